@@ -7,9 +7,9 @@ import type { FoundDocument, Path, Query, Write } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
 import type { PushMessage } from '#wire/push.ts';
 import type { StoredMap } from '#wire/values.ts';
+import type { FairQueue } from './FairQueue.ts';
 import type { Settings } from './settings.ts';
 import type { Querying, Sql } from './sql/sql.ts';
-import type { Turns } from './Turns.ts';
 
 export interface Services {
   readonly settings: Settings;
@@ -17,9 +17,9 @@ export interface Services {
   /**
    * Limits how many queries and searches from apps run at the same time. They wait in a lane for each caller, so that
    * no caller can hold up all others. Reads by path and writes have separate limits for each caller. The services' own
-   * requests must never wait here: a turn may be waiting for their result, which would be a deadlock.
+   * requests must never wait here: a running query may be waiting for their result, which would be a deadlock.
    */
-  readonly gate: Turns;
+  readonly queryQueue: FairQueue;
   readonly documents: Documents;
   readonly identity: Identity;
   readonly live: Live;
@@ -41,18 +41,18 @@ export interface Services {
    */
   readonly http: Hono;
   /** Handles all WebSocket connections to a path, which is also under "/services/". */
-  onSocket(path: string, connected: OnConnected): void;
+  onSocket(path: string, onConnected: OnConnected): void;
   /** Runs a cleanup task now and then once an hour. */
-  tidy(work: () => Promise<unknown>): Promise<unknown>;
+  runHourly(task: () => Promise<unknown>): Promise<unknown>;
   /** Registers a function to run on shutdown, in reverse order of registration. The database is still open then. */
-  atEnd(end: () => unknown): void;
+  onShutdown(hook: () => unknown): void;
 }
 
-/** `guest` names the lane of the connection until a user signs in. */
-export type OnConnected = (socket: WebSocket, guest: string) => void;
+/** `guestLane` is the lane of the connection until a user signs in. */
+export type OnConnected = (socket: WebSocket, guestLane: string) => void;
 
 /** An external service that the console can switch off, to test how the app copes without it. */
-export type OutsideService = 'national-sign-on' | 'sms' | 'providers';
+export type ExternalService = 'national-sign-on' | 'sms' | 'providers';
 
 /**
  * Starts one service: creates its tables, adds its routes and returns what it provides to the others, such as
@@ -73,7 +73,7 @@ export interface Documents {
    * Deletes all matching documents, however many. Watchers are not notified and no triggers run, so this is only for
    * data that is internal to the services.
    */
-  forget(query: Query): Promise<void>;
+  deleteSilently(query: Query): Promise<void>;
   /** Applies all writes or none. */
   write(...writes: Write[]): Promise<void>;
   /** Adds a document with a generated id and returns the id. */
@@ -84,8 +84,8 @@ export interface Documents {
    * before the transaction, without its own writes.
    */
   transaction<T>(work: (documents: Transaction) => Promise<T>): Promise<T>;
-  /** Calls `changed` with the current state and after every change. Returns a function that ends the subscription. */
-  watch(path: Path, changed: (document: StoredMap | undefined) => void): () => void;
+  /** Calls `onChange` with the current state and after every change. Returns a function that ends the subscription. */
+  watch(path: Path, onChange: (document: StoredMap | undefined) => void): () => void;
   /**
    * Runs the trigger after all writes from now on, and after those for which a crash has prevented it. Add a trigger
    * only when all services that it uses have started.
@@ -112,7 +112,7 @@ export type Trigger = {
 export type Change = {
   path: Path;
   /** Values of the placeholders in the path pattern. */
-  at: Record<string, string>;
+  params: Record<string, string>;
   before: StoredMap | undefined;
   after: StoredMap | undefined;
 };
@@ -122,7 +122,7 @@ export type SearchIndex = {
   /** Path pattern, such as "campaigns/{campaign}". */
   path: string;
   /** Receives all documents written in one transaction. `document` is undefined if it was deleted. */
-  write(sql: Querying, written: { id: string; document: StoredMap | undefined }[]): Promise<void>;
+  write(sql: Querying, changes: { id: string; document: StoredMap | undefined }[]): Promise<void>;
 };
 
 /** `uid` is undefined for guests. */
@@ -132,7 +132,7 @@ export type LiveCaller = Caller & {
   /** The lane in which the caller's requests wait. Each user has one, and guests on the same network share one. */
   lane: string;
   /** Whether the connection was closed in the meantime, so that no answer is needed. */
-  hasLeft?(): boolean;
+  isDisconnected?(): boolean;
   /** Whether the app has opened a new connection, where it repeats all unanswered requests. */
   isReplaced?(): boolean;
 };
@@ -146,22 +146,22 @@ export interface Identity {
 
 /** The WebSocket connection between each open app and the services. Every service answers on its own topics. */
 export interface Live {
-  topic(name: string, handlers: LiveTopic): void;
+  addTopic(name: string, handlers: LiveTopic): void;
 }
 
 export type LiveTopic = {
   /**
-   * `once` identifies the request. If the app repeats a request after a lost connection, it gets an answer again, but
-   * nothing is done twice.
+   * `requestId` identifies the request. If the app repeats a request after a lost connection, it gets an answer again,
+   * but nothing is done twice.
    */
-  request?(caller: LiveCaller, body: Json, once: string): Promise<Json>;
+  request?(caller: LiveCaller, body: Json, requestId: string): Promise<Json>;
   /** Resolves once the current state has been sent. Called again when the user of the connection signs in or out. */
-  subscribe?(caller: LiveCaller, body: Json, to: Subscriber): Promise<void>;
+  subscribe?(caller: LiveCaller, body: Json, subscriber: Subscriber): Promise<void>;
   /**
    * Whether a request is expensive because it needs a query. This is the default. Each connection can run only a few
    * expensive requests at the same time, and has a lower limit for expensive subscriptions.
    */
-  looksUp?(body: Json): boolean;
+  isExpensive?(body: Json): boolean;
 };
 
 type Subscriber = {
@@ -169,7 +169,7 @@ type Subscriber = {
   /** Sends an error and ends the subscription. */
   fail(error: unknown): void;
   /** Registers a function to call when the subscription ends, which may be before the first message. */
-  atEnd(stop: () => void): void;
+  onEnd(hook: () => void): void;
 };
 
 export interface Files {
@@ -190,8 +190,8 @@ export interface RemoteConfig {
 }
 
 export interface Switches {
-  isOn(service: OutsideService): Promise<boolean>;
-  turn(service: OutsideService, isOn: boolean): Promise<void>;
+  isOn(service: ExternalService): Promise<boolean>;
+  set(service: ExternalService, isOn: boolean): Promise<void>;
 }
 
 export interface Push {

@@ -4,7 +4,7 @@ export class StartError extends Error {}
 /**
  * Turns errors caused by an unusable or read-only data folder into a StartError. Returns all other errors unchanged.
  */
-export function explained(error: unknown): unknown {
+export function toStartError(error: unknown): unknown {
   const { code = '', syscall, path } = error as NodeJS.ErrnoException;
   if (path && ['EEXIST', 'ENOTDIR'].includes(code))
     return new StartError(`${path} is not a folder. Set DATA_DIR to a folder.`);

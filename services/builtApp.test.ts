@@ -16,7 +16,7 @@ await writeFile(join(folder, 'assets/map-x1.js'), map);
 await writeFile(join(folder, 'assets/map-x1.js.br'), brotliCompressSync(map));
 const server = await openHttp(readSettings({ PORT: '0' }));
 serveBuiltApp(server.http, folder);
-server.open();
+server.markReady();
 afterAll(async () => {
   await server.close();
   await rm(folder, { recursive: true });

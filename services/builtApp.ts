@@ -9,24 +9,24 @@ import { etag } from 'hono/etag';
 import { secureHeaders } from 'hono/secure-headers';
 import type { StartService } from './Services.ts';
 
-const built = fileURLToPath(new URL('../dist', import.meta.url));
+const distFolder = fileURLToPath(new URL('../dist', import.meta.url));
 
 /** Pictures of users and listings, and the street map that a deployment configures, may be hosted on other servers. */
-const anywhere = ["'self'", 'data:', 'blob:', 'http:', 'https:'];
+const anySource = ["'self'", 'data:', 'blob:', 'http:', 'https:'];
 
-const headersOf = (page: string) =>
+const securityHeadersFor = (page: string) =>
   secureHeaders({
     contentSecurityPolicy: {
       defaultSrc: ["'self'"],
-      scriptSrc: ["'self'", ...scriptsIn(page)],
+      scriptSrc: ["'self'", ...inlineScriptHashes(page)],
       // The map library creates its workers from blob URLs.
       workerSrc: ["'self'", 'blob:'],
       styleSrc: ["'self'", "'unsafe-inline'"],
       fontSrc: ["'self'", 'data:'],
-      imgSrc: anywhere,
-      mediaSrc: anywhere,
-      connectSrc: anywhere,
-      frameSrc: anywhere,
+      imgSrc: anySource,
+      mediaSrc: anySource,
+      connectSrc: anySource,
+      frameSrc: anySource,
       frameAncestors: ["'self'"],
       objectSrc: ["'none'"],
       baseUri: ["'self'"],
@@ -38,13 +38,13 @@ const headersOf = (page: string) =>
   });
 
 /** Hashes of the page's inline scripts, the only ones that the browser may run. */
-const scriptsIn = (page: string) =>
+const inlineScriptHashes = (page: string) =>
   [...page.matchAll(/<script>(.*?)<\/script>/gs)].map(
     ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
   );
 
 export const startBuiltApp: StartService = async ({ http }) => {
-  if (existsSync(built)) serveBuiltApp(http, built);
+  if (existsSync(distFolder)) serveBuiltApp(http, distFolder);
 };
 
 export function serveBuiltApp(http: Hono, root: string): void {
@@ -53,13 +53,15 @@ export function serveBuiltApp(http: Hono, root: string): void {
     // The names of these files change with their content, so they can be cached forever.
     if (context.res.ok) context.header('Cache-Control', 'public, max-age=31536000, immutable');
   });
-  const headers = headersOf(readFileSync(`${root}/index.html`, 'utf8'));
+  const headers = securityHeadersFor(readFileSync(`${root}/index.html`, 'utf8'));
   http.get('*', headers, etag(), async (context, next) => {
     await next();
     if (!context.res.headers.has('Cache-Control')) context.header('Cache-Control', 'no-cache');
   });
   http.get('*', serveStatic({ root, precompressed: true }));
   // All other paths without a file extension are routes of the app, which handles them in the browser.
-  const app = serveStatic({ root, path: 'index.html', precompressed: true });
-  http.get('*', (context, next) => (/^\/services\/|\.[^/]*$/.test(context.req.path) ? next() : app(context, next)));
+  const serveIndex = serveStatic({ root, path: 'index.html', precompressed: true });
+  http.get('*', (context, next) =>
+    /^\/services\/|\.[^/]*$/.test(context.req.path) ? next() : serveIndex(context, next),
+  );
 }

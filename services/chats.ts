@@ -4,9 +4,9 @@ import type { Path } from '#wire/documents.ts';
 import { supportUid } from '#wire/supportUid.ts';
 import { GeoPoint, isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Text } from './drawnPages/language.ts';
-import { oneSpelling } from './oneSpelling.ts';
+import { lastSeenWrite } from './lastSeenWrite.ts';
+import { normalizeText } from './normalizeText.ts';
 import type { Services } from './Services.ts';
-import { seenNow } from './seenNow.ts';
 
 export function membersOf(chat: StoredMap | undefined): StoredMap[] {
   return Array.isArray(chat?.members) ? chat.members.filter(isStoredMap) : [];
@@ -15,56 +15,56 @@ export function membersOf(chat: StoredMap | undefined): StoredMap[] {
 const supportName: Text = { ar: 'دعم فورلن', en: 'Vorlen support' };
 
 export function nameOf({ uid, name }: StoredMap): Text {
-  return uid === supportUid ? supportName : inBoth(`${name ?? ''}`);
+  return uid === supportUid ? supportName : untranslated(`${name ?? ''}`);
 }
 
 /** Limits texts in chat documents, since a user can have hundreds of chats, which are loaded together. */
-const mostLetters = 500;
+const maxTextLength = 500;
 
-const brief = (text: Stored | undefined): string | null =>
-  typeof text === 'string' ? [...text].slice(0, mostLetters).join('') : null;
+const shorten = (text: Stored | undefined): string | null =>
+  typeof text === 'string' ? [...text].slice(0, maxTextLength).join('') : null;
 
 /** The fields of a message that lists of chats use. */
-const texts = ['senderId', 'sender_image', 'messageType', 'messageContent', 'target', 'thumbnail', 'size', 'name'];
-const truths = ['seen', 'hide_message_by_user', 'hide_message_by_provider'];
+const textKeys = ['senderId', 'sender_image', 'messageType', 'messageContent', 'target', 'thumbnail', 'size', 'name'];
+const booleanKeys = ['seen', 'hide_message_by_user', 'hide_message_by_provider'];
 
 /**
  * The copy of the newest message that is stored in its chat. All values get the types that apps expect, since a single
  * wrong one would make the chat disappear from the other member's list.
  */
-export function lastWordOf(message: StoredMap, chat: StoredMap): StoredMap {
+export function toLastMessage(message: StoredMap, chat: StoredMap): StoredMap {
   // Support tickets keep the whole text, by which a ticket that is sent again is recognized.
   if (Array.isArray(chat.members_ids) && chat.members_ids.includes(supportUid)) return message;
   const { messageContent, time } = message;
   return {
-    ...Object.fromEntries(texts.map((key) => [key, brief(message[key])])),
-    ...Object.fromEntries(truths.map((key) => [key, message[key] === true])),
+    ...Object.fromEntries(textKeys.map((key) => [key, shorten(message[key])])),
+    ...Object.fromEntries(booleanKeys.map((key) => [key, message[key] === true])),
     ...(messageContent instanceof GeoPoint && { messageContent }),
     time: time ?? null,
   };
 }
 
 /** Updates a chat member with current data from their user document. The support team has no such document. */
-export function asTheyAre(member: StoredMap, person: StoredMap = {}, before = person): StoredMap {
+export function refreshMember(member: StoredMap, person: StoredMap = {}, before = person): StoredMap {
   if (member.uid === supportUid) return member;
   const { full_name, phone_number, user_image, provider_image, last_seen = member.last_seen } = person;
   // Providers have a second picture. If both pictures used to be the same, the one that has changed is shown.
-  const isAsProvider = member.image && [before.provider_image, provider_image].includes(member.image);
-  const isNewAsUser = before.user_image === before.provider_image && user_image !== before.user_image;
-  const image = isAsProvider && !isNewAsUser ? provider_image : user_image;
+  const showsProviderImage = member.image && [before.provider_image, provider_image].includes(member.image);
+  const hasNewUserImage = before.user_image === before.provider_image && user_image !== before.user_image;
+  const image = showsProviderImage && !hasNewUserImage ? provider_image : user_image;
   return {
     ...member,
-    name: brief(full_name),
-    phone_number: brief(phone_number),
-    image: brief(image),
-    last_seen: last_seen instanceof Timestamp ? last_seen : brief(last_seen),
+    name: shorten(full_name),
+    phone_number: shorten(phone_number),
+    image: shorten(image),
+    last_seen: last_seen instanceof Timestamp ? last_seen : shorten(last_seen),
   };
 }
 
 /** Whether a name contains that of the support team. Ignores differences in spelling and punctuation. */
 export function isNamedAsSupport(name: unknown): boolean {
-  const letters = (text: string) => oneSpelling(text).replace(/\P{L}/gu, '');
-  return Object.values(supportName).some((taken) => letters(`${name}`).includes(letters(taken)));
+  const letters = (text: string) => normalizeText(text).replace(/\P{L}/gu, '');
+  return Object.values(supportName).some((reserved) => letters(`${name}`).includes(letters(reserved)));
 }
 
 /** Returns the route that opens the chat with the given member for the other one. */
@@ -80,10 +80,10 @@ export function chatRoute(id: string, { name, phone_number, last_seen, uid, imag
 }
 
 /** Text written by users is not translated. */
-const inBoth = (text: string): Text => ({ ar: text, en: text });
+const untranslated = (text: string): Text => ({ ar: text, en: text });
 
 /** Labels for messages that are not text, by the end of their `messageType`. */
-const kinds: Record<string, Text> = {
+const messageLabels: Record<string, Text> = {
   IMAGE: { ar: 'صورة', en: 'Picture' },
   VIDEO: { ar: 'فيديو', en: 'Video' },
   VOICE: { ar: 'مقطع صوتي', en: 'Voice clip' },
@@ -94,11 +94,16 @@ const kinds: Record<string, Text> = {
 
 /** The text of a message, or a label for a picture, file or location. */
 export function summaryOf({ messageType, messageContent }: StoredMap): Text {
-  return kinds[`${messageType}`.split('_')[1] ?? ''] ?? inBoth(`${messageContent ?? ''}`);
+  return messageLabels[`${messageType}`.split('_')[1] ?? ''] ?? untranslated(`${messageContent ?? ''}`);
 }
 
 /** Sends a text in the name of a chat member. Returns false if one member has blocked the other, as in the app. */
-export async function writeTo({ documents }: Services, chat: Path, senderId: string, text: string): Promise<boolean> {
+export async function sendMessage(
+  { documents }: Services,
+  chat: Path,
+  senderId: string,
+  text: string,
+): Promise<boolean> {
   const members = membersOf(await documents.read(chat)).map(({ uid }) => `${uid}`);
   if (await documents.read(`blocked_list/${members.sort().join('-')}`)) return false;
   await documents.add(`${chat}/messages`, {
@@ -111,6 +116,6 @@ export async function writeTo({ documents }: Services, chat: Path, senderId: str
     hide_message_by_provider: false,
   });
   // The support team has no account, and other users may have closed theirs.
-  if (await documents.read(`users/${senderId}`)) await documents.write(seenNow(senderId));
+  if (await documents.read(`users/${senderId}`)) await documents.write(lastSeenWrite(senderId));
   return true;
 }

@@ -3,9 +3,9 @@ import { logFailure } from './logFailure.ts';
 import { DatabaseAway } from './sql/sql.ts';
 
 /** Returns an error that the app may see. Unexpected errors are logged and replaced by a general message. */
-export function errorForApp(error: unknown, asked: string): ServiceError {
+export function errorForApp(error: unknown, requestName: string): ServiceError {
   if (error instanceof ServiceError) return error;
   if (error instanceof DatabaseAway) return new ServiceError('offline', error.message);
-  logFailure(asked, error);
+  logFailure(requestName, error);
   return new ServiceError('failed', 'The services could not do this.');
 }

@@ -9,13 +9,13 @@ import { compress } from 'hono/compress';
 import { WebSocketServer } from 'ws';
 import { type ErrorCode, ServiceError } from '#wire/documents.ts';
 import { longestMessage } from '#wire/live.ts';
+import { compressJson } from './compressJson.ts';
 import { errorForApp } from './errorForApp.ts';
-import { packAnswers } from './packAnswers.ts';
 import type { OnConnected } from './Services.ts';
 import { StartError } from './StartError.ts';
 import type { Settings } from './settings.ts';
 
-const statusOf = {
+const statusByCode = {
   refused: 403,
   missing: 404,
   exists: 409,
@@ -31,7 +31,7 @@ const statusOf = {
 } as const satisfies Record<ErrorCode, number>;
 
 /** In bytes. Chunk size for compressing WebSocket messages. */
-const packedAtOnce = 128 * 1024;
+const compressionChunkSize = 128 * 1024;
 
 /** Limits the request body, for routes that read it as a whole. */
 export function limitBody(bytes: number) {
@@ -48,10 +48,10 @@ export function limitBody(bytes: number) {
  */
 export function senderOf({ socket, headers }: IncomingMessage, { publicAddress }: Settings): string | undefined {
   const forwarded = headers['x-forwarded-for']?.toString();
-  const named = publicAddress ? forwarded?.split(',').at(-1) : socket.remoteAddress;
-  const address = named?.trim().replace(/^\[|\](:\d+)?$/g, '') ?? '';
-  const [older] = /\d+\.\d+\.\d+\.\d+/.exec(address) ?? [];
-  if (older) return older.startsWith('127.') ? undefined : older;
+  const source = publicAddress ? forwarded?.split(',').at(-1) : socket.remoteAddress;
+  const address = source?.trim().replace(/^\[|\](:\d+)?$/g, '') ?? '';
+  const [ipv4] = /\d+\.\d+\.\d+\.\d+/.exec(address) ?? [];
+  if (ipv4) return ipv4.startsWith('127.') ? undefined : ipv4;
   if (!isIPv6(address) || address === '::1') return undefined;
   const [start = '', end] = address.toLowerCase().split('::');
   const groups = start.split(':');
@@ -63,16 +63,16 @@ export function senderOf({ socket, headers }: IncomingMessage, { publicAddress }
  * The /48 network of an IPv6 sender. One customer can have some 65,000 /64 networks in it. Phones of one carrier can
  * share it too. IPv4 addresses stay as they are.
  */
-export const customerOf = (sender: string) => sender.split(':').slice(0, 3).join(':');
+export const customerNetworkOf = (sender: string) => sender.split(':').slice(0, 3).join(':');
 
 /**
- * Names the lane of a guest, so that other users need not wait for them. Without a known sender, each connection has
+ * Returns the lane of a guest, so that other users need not wait for them. Without a known sender, each connection has
  * its own lane.
  */
-export function guestOf(request: IncomingMessage, settings: Settings): string {
+export function guestLaneOf(request: IncomingMessage, settings: Settings): string {
   const { remoteAddress, remotePort } = request.socket;
   const sender = senderOf(request, settings);
-  return sender ? customerOf(sender) : `${remoteAddress} ${remotePort}`;
+  return sender ? customerNetworkOf(sender) : `${remoteAddress} ${remotePort}`;
 }
 
 export const requestOf = (context: Context) => (context.env as HttpBindings).incoming;
@@ -80,7 +80,7 @@ export const requestOf = (context: Context) => (context.env as HttpBindings).inc
 export async function openHttp(settings: Settings) {
   const http = new Hono();
   http.use(compress());
-  http.use(packAnswers);
+  http.use(compressJson);
   http.use(async (context, next) => {
     await next();
     context.header('X-Content-Type-Options', 'nosniff');
@@ -90,19 +90,19 @@ export async function openHttp(settings: Settings) {
     const { code, message } = errorForApp(error, `${context.req.method} ${context.req.path}`);
     // The rest of a body that is too large is not read, so the connection cannot be used again.
     if (code === 'too-large') context.header('Connection', 'close');
-    return context.json({ code, message }, statusOf[code]);
+    return context.json({ code, message }, statusByCode[code]);
   });
 
   // The services need the server's address to start. Requests that arrive earlier wait until the services have started.
-  let open = () => {};
-  const opened = new Promise<void>((resolve) => {
-    open = resolve;
+  let markReady = () => {};
+  const ready = new Promise<void>((resolve) => {
+    markReady = resolve;
   });
 
-  const answer = getRequestListener(http.fetch, { overrideGlobalObjects: false });
+  const handleRequest = getRequestListener(http.fetch, { overrideGlobalObjects: false });
   const server = createServer(async (request, response) => {
-    await opened;
-    await answer(request, response);
+    await ready;
+    await handleRequest(request, response);
   });
 
   // On a slow network a new connection costs more than the answer, and people often look at a screen for longer than
@@ -121,17 +121,17 @@ export async function openHttp(settings: Settings) {
       serverNoContextTakeover: true,
       clientNoContextTakeover: true,
       concurrencyLimit: 100,
-      zlibDeflateOptions: { level: 1, chunkSize: packedAtOnce },
-      zlibInflateOptions: { chunkSize: packedAtOnce },
+      zlibDeflateOptions: { level: 1, chunkSize: compressionChunkSize },
+      zlibInflateOptions: { chunkSize: compressionChunkSize },
     },
   });
-  const paths = new Map<string, OnConnected>();
+  const socketHandlers = new Map<string, OnConnected>();
   server.on('upgrade', async (request, connection, head) => {
     connection.on('error', () => connection.destroy());
-    await opened;
-    const connected = paths.get(request.url?.split('?')[0] ?? '');
-    if (connected)
-      sockets.handleUpgrade(request, connection, head, (socket) => connected(socket, guestOf(request, settings)));
+    await ready;
+    const onConnected = socketHandlers.get(request.url?.split('?')[0] ?? '');
+    if (onConnected)
+      sockets.handleUpgrade(request, connection, head, (socket) => onConnected(socket, guestLaneOf(request, settings)));
     else connection.end('HTTP/1.1 404 Not Found\r\n\r\n');
   });
 
@@ -139,19 +139,19 @@ export async function openHttp(settings: Settings) {
   return {
     http,
     address: settings.publicAddress ?? addressOf(server),
-    onSocket: (path: string, connected: OnConnected) => void paths.set(path, connected),
-    open,
+    onSocket: (path: string, onConnected: OnConnected) => void socketHandlers.set(path, onConnected),
+    markReady,
     async close() {
       const closed = new Promise((resolve) => server.close(resolve));
-      const hangUp = () => sockets.clients.forEach((socket) => void socket.terminate());
-      hangUp();
+      const closeSockets = () => sockets.clients.forEach((socket) => void socket.terminate());
+      closeSockets();
       // Requests in progress may finish first.
-      const patience = setTimeout(() => {
+      const forceClose = setTimeout(() => {
         server.closeAllConnections();
-        hangUp();
+        closeSockets();
       }, 2000);
       await closed;
-      clearTimeout(patience);
+      clearTimeout(forceClose);
     },
   };
 }

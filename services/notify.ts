@@ -6,39 +6,39 @@ import type { Text } from './drawnPages/language.ts';
 import type { Services, Transaction } from './Services.ts';
 
 /** A text in both languages, of which the user gets their own, or a text by a user, which is not translated. */
-export type Words = Text | string;
+export type NoticeText = Text | string;
 
 export type Notice = {
-  title: Words;
-  body?: Words;
+  title: NoticeText;
+  body?: NoticeText;
   /** The route that opens on a tap, such as "/order_details_screen?id=…". */
   action?: string;
   /** URL of a picture. Without one, the app shows its own. */
   image?: string;
   /** Identifies the notification. A second one with the same value is ignored, so callers may safely run twice. */
-  once?: string;
+  id?: string;
 };
 
 export type OrderNotice = Notice & { title: Text };
 
 /** The text in the language of the user's app. */
-export function wordsFor(person: StoredMap | undefined, words: Words): string {
-  return typeof words === 'string' ? words : words[person?.user_app_language === 'en' ? 'en' : 'ar'];
+export function textFor(person: StoredMap | undefined, text: NoticeText): string {
+  return typeof text === 'string' ? text : text[person?.user_app_language === 'en' ? 'en' : 'ar'];
 }
 
 export function notify({ documents }: Services, uid: string, notice: Notice): Promise<void> {
-  return documents.transaction((open) => notifyWithin(open, uid, notice));
+  return documents.transaction((transaction) => notifyInTransaction(transaction, uid, notice));
 }
 
 /** Notifies the user only if the transaction is committed. */
-export async function notifyWithin({ read, write }: Transaction, uid: string, notice: Notice): Promise<void> {
-  const { title, body = '', action = null, image = null, once = newId() } = notice;
-  const path = `users/${uid}/user_notifications/${once}`;
+export async function notifyInTransaction({ read, write }: Transaction, uid: string, notice: Notice): Promise<void> {
+  const { title, body = '', action = null, image = null, id = newId() } = notice;
+  const path = `users/${uid}/user_notifications/${id}`;
   if (await read(path)) return;
   const person = await read(`users/${uid}`);
   const data = {
-    title: wordsFor(person, title),
-    body: wordsFor(person, body),
+    title: textFor(person, title),
+    body: textFor(person, body),
     image,
     seen: false,
     timestamp: Timestamp.now(),
@@ -52,10 +52,10 @@ export async function notifyWithin({ read, write }: Transaction, uid: string, no
  * Adds the name of the ordered service to the title, since users can have several orders. If several services have the
  * same code, the one with the highest priority counts.
  */
-export async function notifyOfOrder(open: Transaction, order: StoredMap, notice: OrderNotice): Promise<void> {
+export async function notifyOfOrder(transaction: Transaction, order: StoredMap, notice: OrderNotice): Promise<void> {
   const { user_uid: uid, service_code: code = null } = order;
   if (typeof uid !== 'string') return;
-  const [service] = await open.query({
+  const [service] = await transaction.query({
     collection: 'services',
     where: [{ key: 'code', is: 'equal', value: code }],
     order: [{ key: 'priority', descending: true }],
@@ -63,5 +63,5 @@ export async function notifyOfOrder(open: Transaction, order: StoredMap, notice:
   });
   const { name_ar: ar, name_en: en = ar } = service?.data ?? {};
   const title = ar ? { ar: `${notice.title.ar}: ${ar}`, en: `${notice.title.en}: ${en}` } : notice.title;
-  await notifyWithin(open, uid, { ...notice, title });
+  await notifyInTransaction(transaction, uid, { ...notice, title });
 }

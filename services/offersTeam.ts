@@ -1,38 +1,40 @@
 // Simulates the team behind the platform's own offers: every message to the team gets a reply.
 
-import { membersOf, writeTo } from './chats.ts';
+import { membersOf, sendMessage } from './chats.ts';
 import { logFailure } from './logFailure.ts';
 import type { StartService, Trigger } from './Services.ts';
 
-const offersTeam = 'vorlenoffers';
+const offersTeamUid = 'vorlenoffers';
 
 /** In milliseconds. */
-const answerAfter = 3000;
+const replyDelay = 3000;
 
-const answer = {
+const replies = {
   ar: 'شكرًا لرسالتك. وصلتنا، وسيتواصل معك أحد زملائنا قريبًا بالتفاصيل.',
   en: 'Thank you for your message. One of our colleagues will get back to you soon with the details.',
 };
 
 /** Starts after the seeds, so that seeded messages get no reply. */
-export const startOffersTeam: StartService = async ({ documents, atEnd }) => {
-  const answering = new Set<NodeJS.Timeout>();
-  atEnd(() => answering.forEach(clearTimeout));
+export const startOffersTeam: StartService = async ({ documents, onShutdown }) => {
+  const pendingReplies = new Set<NodeJS.Timeout>();
+  onShutdown(() => pendingReplies.forEach(clearTimeout));
 
-  const answers: Trigger = {
+  const replyTrigger: Trigger = {
     name: 'offersTeam',
     path: 'conversations/{conversation}/messages/{message}',
-    async run(services, { at: { conversation }, before, after }) {
-      if (before || !after || after.senderId === offersTeam) return;
+    async run(services, { params: { conversation }, before, after }) {
+      if (before || !after || after.senderId === offersTeamUid) return;
       const chat = `conversations/${conversation}`;
-      if (!membersOf(await documents.read(chat)).some(({ uid }) => uid === offersTeam)) return;
-      const text = /\p{Script=Arabic}/u.test(`${after.messageContent}`) ? answer.ar : answer.en;
+      if (!membersOf(await documents.read(chat)).some(({ uid }) => uid === offersTeamUid)) return;
+      const text = /\p{Script=Arabic}/u.test(`${after.messageContent}`) ? replies.ar : replies.en;
       const timer = setTimeout(() => {
-        answering.delete(timer);
-        writeTo(services, chat, offersTeam, text).catch((error) => logFailure('An automatic reply failed:', error));
-      }, answerAfter);
-      answering.add(timer);
+        pendingReplies.delete(timer);
+        sendMessage(services, chat, offersTeamUid, text).catch((error) =>
+          logFailure('An automatic reply failed:', error),
+        );
+      }, replyDelay);
+      pendingReplies.add(timer);
     },
   };
-  documents.addTrigger(answers);
+  documents.addTrigger(replyTrigger);
 };

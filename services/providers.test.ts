@@ -20,7 +20,7 @@ beforeEach(async () => {
   const prices = { code: serviceCode, price_from: 700, price_to: 2000 };
   await documents.write({ kind: 'replace', path: `services/${serviceCode}`, data: prices });
 });
-afterEach(() => services.switches.turn('providers', true));
+afterEach(() => services.switches.set('providers', true));
 
 /** Adds a provider of the service, `degrees` away from the place of the orders, or without a location. */
 async function provider(name: string, degrees: number | undefined, more: StoredMap = {}): Promise<string> {
@@ -101,15 +101,15 @@ test('a provider replies within seconds with a price of the service, unless prov
   await expect.poll(async () => (await offersOn(first))[0]?.offer_status).toBe('accept');
   const price = (await offersOn(first))[0]?.price;
   expect(Number.isInteger(price) && Number(price) >= 700 && Number(price) <= 2000).toBe(true);
-  await services.switches.turn('providers', false);
+  await services.switches.set('providers', false);
   expect(await answer(second)).toMatchObject({ offer_status: 'draft', price: 0 });
-  await services.switches.turn('providers', true);
+  await services.switches.set('providers', true);
   await ServiceOrdersRepo.instance.cancelOrderByUser(cancelled, { reason: 'No time' });
   expect(await answer(cancelled)).toMatchObject({ offer_status: 'cancelled_by_user', price: 0 });
 });
 
 test('an order goes through all steps from its creation to its rating', async () => {
-  await services.switches.turn('providers', false);
+  await services.switches.set('providers', false);
   const chosen = await provider('chosen', 0);
   const order = await newOrder();
   const path = `orders/${order.id}`;

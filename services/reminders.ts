@@ -10,56 +10,56 @@ type Reminder = { uid: string; client_id: string; client_name: string; at: Times
 const collection = 'reminders';
 
 /** Longer names are cut off. Those of real clients are shorter. */
-const longestName = 200;
+const maxNameLength = 200;
 
 /**
  * In milliseconds. How long a reminder that is due waits for its meeting, which is stored late if it has a large file.
  */
-const patience = 5 * 60_000;
+const maxDelay = 5 * 60_000;
 
 /** Stores a reminder. Idempotent, since the app repeats the request if the answer is lost. */
-export async function remind({ documents }: Services, reminder: Reminder): Promise<void> {
+export async function scheduleReminder({ documents }: Services, reminder: Reminder): Promise<void> {
   const { uid, client_id, client_name, at } = reminder;
   const path = `${collection}/${[uid, client_id, at.toMillis()].join('-')}`;
-  const data = { ...reminder, client_name: [...client_name].slice(0, longestName).join('') };
+  const data = { ...reminder, client_name: [...client_name].slice(0, maxNameLength).join('') };
   await documents.write({ kind: 'replace', path, data });
 }
 
 export const startReminders: StartService = async (services) => {
-  let telling: Promise<void> | undefined;
+  let sending: Promise<void> | undefined;
   const timer = setInterval(() => {
-    telling ??= tellDue(services)
-      .catch(logOwnFailure)
+    sending ??= sendDueReminders(services)
+      .catch(logReminderFailure)
       .finally(() => {
-        telling = undefined;
+        sending = undefined;
       });
   }, 1000);
-  services.atEnd(() => {
+  services.onShutdown(() => {
     clearInterval(timer);
-    return telling;
+    return sending;
   });
 };
 
-async function tellDue(services: Services): Promise<void> {
+async function sendDueReminders(services: Services): Promise<void> {
   const { documents } = services;
   const due = await documents.query({ collection, where: [{ key: 'at', is: 'at-most', value: Timestamp.now() }] });
   for (const { id, path, data } of due) {
     const reminder = data as Reminder;
     // A reminder that fails must not hold up the others.
-    const isTold = await tell(services, id, reminder).catch(logOwnFailure);
-    if (isTold || reminder.at.toMillis() <= Date.now() - patience) await documents.write({ kind: 'delete', path });
+    const isSent = await sendReminder(services, id, reminder).catch(logReminderFailure);
+    if (isSent || reminder.at.toMillis() <= Date.now() - maxDelay) await documents.write({ kind: 'delete', path });
   }
 }
 
 /** Notifies the user if the meeting is stored. Returns whether it is. */
-async function tell(services: Services, id: string, reminder: Reminder): Promise<boolean> {
-  if (!(await hasUpdate(services, reminder))) return false;
+async function sendReminder(services: Services, id: string, reminder: Reminder): Promise<boolean> {
+  if (!(await hasMeeting(services, reminder))) return false;
   const { uid, client_id, client_name } = reminder;
   await notify(services, uid, {
     title: { ar: `موعدك مع ${client_name || 'عميلك'}`, en: `Your meeting with ${client_name || 'your client'}` },
     body: { ar: 'راجع آخر ما اتفقتما عليه.', en: 'Have a look at what you last agreed on.' },
     action: `/my_client_details_screen?client_id=${encodeURIComponent(client_id)}`,
-    once: id,
+    id,
   });
   return true;
 }
@@ -67,8 +67,8 @@ async function tell(services: Services, id: string, reminder: Reminder): Promise
 /**
  * The meeting can be missing because the client was deleted, or because it was never sent or sent with another time.
  */
-async function hasUpdate({ documents }: Services, { uid, client_id, at }: Reminder): Promise<boolean> {
-  const updates = await documents.count({
+async function hasMeeting({ documents }: Services, { uid, client_id, at }: Reminder): Promise<boolean> {
+  const meetings = await documents.count({
     collection: `users/${uid}/meetings`,
     where: [
       { key: 'client_id', is: 'equal', value: client_id },
@@ -76,7 +76,7 @@ async function hasUpdate({ documents }: Services, { uid, client_id, at }: Remind
       { key: 'reminder_time', is: 'equal', value: at },
     ],
   });
-  return updates > 0;
+  return meetings > 0;
 }
 
-const logOwnFailure = (error: unknown) => logFailure('Sending reminders failed:', error);
+const logReminderFailure = (error: unknown) => logFailure('Sending reminders failed:', error);

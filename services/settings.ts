@@ -28,23 +28,22 @@ export function readSettings(environment: Record<string, string | undefined> = p
     throw new StartError('PORT must be a number from 0 to 65535.');
   const seeds = environment.SEEDS || 'on';
   if (!['on', 'off'].includes(seeds)) throw new StartError('SEEDS must be "on" or "off".');
-  const address = (name: string) => addressIn(name, environment[name]);
+  const urlFrom = (name: string) => parseUrl(name, environment[name]);
   return {
     port,
     host: environment.HOST || '127.0.0.1',
     dataDir: resolve(environment.DATA_DIR || 'data'),
     databaseUrl: environment.DATABASE_URL || undefined,
-    publicAddress: address('PUBLIC_ADDRESS'),
-    linkPrefixes: { user: address('LINK_PREFIX'), provider: address('PARTNER_LINK_PREFIX') },
+    publicAddress: urlFrom('PUBLIC_ADDRESS'),
+    linkPrefixes: { user: urlFrom('LINK_PREFIX'), provider: urlFrom('PARTNER_LINK_PREFIX') },
     mapStyleUrl: environment.MAP_STYLE_URL || undefined,
     seeds: seeds === 'on',
   };
 }
 
 /** Returns the URL without a trailing slash. */
-function addressIn(name: string, setting = ''): string | undefined {
-  const address = setting.replace(/\/+$/, '');
-  if (address && !/^https?:\/\/[^/]/.test(address))
-    throw new StartError(`${name} must begin with "https://" or "http://".`);
-  return address || undefined;
+function parseUrl(name: string, setting = ''): string | undefined {
+  const url = setting.replace(/\/+$/, '');
+  if (url && !/^https?:\/\/[^/]/.test(url)) throw new StartError(`${name} must begin with "https://" or "http://".`);
+  return url || undefined;
 }

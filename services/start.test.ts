@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { Timestamp } from '#wire/values.ts';
-import { remind } from './reminders.ts';
+import { scheduleReminder } from './reminders.ts';
 import { StartError } from './StartError.ts';
 import { readSettings } from './settings.ts';
 import { startServices } from './start.ts';
@@ -46,7 +46,7 @@ test('refuses a second start in the same data folder while the first runs, and f
   await expect(refused).rejects.toThrow('in use');
   vi.unstubAllEnvs();
   const at = Timestamp.fromMillis(Date.now() + 100);
-  await remind(first, { uid, client_id: 'huda', client_name: 'Huda', at });
+  await scheduleReminder(first, { uid, client_id: 'huda', client_name: 'Huda', at });
   const meeting = { client_id: 'huda', reminder_active: true, reminder_time: at };
   await first.documents.add(`users/${uid}/meetings`, meeting);
   const photo = await first.files.put(`users/${uid}/photo`, new TextEncoder().encode('photo'));

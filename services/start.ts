@@ -7,6 +7,7 @@ import { startConsole } from './console/console.tsx';
 import { startCrashes } from './crashes/crashes.ts';
 import { startDocuments } from './documents/documents.ts';
 import { startDrawnPages } from './drawnPages/drawnPages.ts';
+import { FairQueue } from './FairQueue.ts';
 import { startFiles } from './files/files.ts';
 import { startFunctions } from './functions/functions.ts';
 import { openHttp } from './http.ts';
@@ -21,17 +22,16 @@ import { startProviders } from './providers.ts';
 import { startPush } from './push/push.ts';
 import { startReminders } from './reminders.ts';
 import type { Services, StartService } from './Services.ts';
-import { explained } from './StartError.ts';
+import { toStartError } from './StartError.ts';
 import { startSearch } from './search/search.ts';
 import { startSeeds } from './seeds/seeds.ts';
 import type { Settings } from './settings.ts';
 import { startSignOn } from './signOn/signOn.ts';
 import { openSql } from './sql/openSql.ts';
 import { startSwitches } from './switches.ts';
-import { Turns } from './Turns.ts';
 
 /** In the order of their start. During startup, each service can use those before it. */
-const all: StartService[] = [
+const allServices: StartService[] = [
   startLive,
   startIdentity,
   startDocuments,
@@ -59,44 +59,57 @@ const all: StartService[] = [
   startBuiltApp,
 ];
 
-const hour = 3_600_000;
+const hourMs = 3_600_000;
 
 /**
  * Number of queries that run at the same time. The embedded database runs one at a time. For a server, this is half of
  * its connection pool.
  */
-const lookingAtOnce = { embedded: 1, server: 10 };
+const maxRunningQueries = { embedded: 1, server: 10 };
 /**
- * Pause after each turn, as a fraction of its duration. In this time the process handles reads by path, which take no
- * turns.
+ * Pause after each query, as a fraction of its duration. In this time the process handles reads by path, which are not
+ * queued.
  */
-const restBetween = 0.05;
+const pauseRatio = 0.05;
 
 export type RunningServices = Services & { close(): Promise<void> };
 
 export async function startServices(settings: Settings): Promise<RunningServices> {
-  const { http, address, onSocket, open, close: closeHttp } = await openHttp(settings);
-  const ends: (() => unknown)[] = [];
+  const { http, address, onSocket, markReady, close: closeHttp } = await openHttp(settings);
+  const shutdownHooks: (() => unknown)[] = [];
   const close = async () => {
     await closeHttp();
-    for (const end of ends.splice(0).reverse()) await end();
+    for (const hook of shutdownHooks.splice(0).reverse()) await hook();
   };
   try {
     const sql = await openSql(settings);
-    ends.push(sql.close);
-    const atEnd = (end: () => unknown) => void ends.push(end);
-    const tidy = (work: () => Promise<unknown>) => {
-      const again = setInterval(() => work().catch(() => {}), hour).unref();
-      atEnd(() => clearInterval(again));
-      return work();
+    shutdownHooks.push(sql.close);
+    const onShutdown = (hook: () => unknown) => void shutdownHooks.push(hook);
+    const runHourly = (task: () => Promise<unknown>) => {
+      const timer = setInterval(() => task().catch(() => {}), hourMs).unref();
+      onShutdown(() => clearInterval(timer));
+      return task();
     };
-    const gate = new Turns(settings.databaseUrl ? lookingAtOnce.server : lookingAtOnce.embedded, restBetween);
-    const services = { settings, sql, gate, http, address, onSocket, tidy, atEnd, close } as RunningServices;
-    for (const start of all) Object.assign(services, await start(services));
-    open();
+    const queryQueue = new FairQueue(
+      settings.databaseUrl ? maxRunningQueries.server : maxRunningQueries.embedded,
+      pauseRatio,
+    );
+    const services = {
+      settings,
+      sql,
+      queryQueue,
+      http,
+      address,
+      onSocket,
+      runHourly,
+      onShutdown,
+      close,
+    } as RunningServices;
+    for (const start of allServices) Object.assign(services, await start(services));
+    markReady();
     return services;
   } catch (error) {
     await close();
-    throw explained(error);
+    throw toStartError(error);
   }
 }

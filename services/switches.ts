@@ -1,8 +1,8 @@
 // External services that the console can switch off, to test how the app copes without them.
 
-import type { OutsideService, StartService } from './Services.ts';
+import type { ExternalService, StartService } from './Services.ts';
 
-export const outsideServices: readonly OutsideService[] = ['national-sign-on', 'sms', 'providers'];
+export const externalServices: readonly ExternalService[] = ['national-sign-on', 'sms', 'providers'];
 
 export const startSwitches: StartService = async ({ sql }) => {
   await sql.run('CREATE TABLE IF NOT EXISTS switched_off (service text PRIMARY KEY)');
@@ -11,7 +11,7 @@ export const startSwitches: StartService = async ({ sql }) => {
       async isOn(service) {
         return (await sql.query('SELECT service FROM switched_off WHERE service = $1', [service])).length === 0;
       },
-      async turn(service, isOn) {
+      async set(service, isOn) {
         const change = isOn
           ? 'DELETE FROM switched_off WHERE service = $1'
           : 'INSERT INTO switched_off VALUES ($1) ON CONFLICT DO NOTHING';

@@ -2,7 +2,7 @@
 // word in many ways: with or without vowel signs and articles, with Arabic or Latin digits, and names by ear. All of
 // these become one spelling.
 
-import { oneSpelling } from './oneSpelling.ts';
+import { normalizeText } from './normalizeText.ts';
 
 /** Prefix of the word for an unwanted feature: "بلامسبح" (without a pool). */
 export const negationPrefix = 'بلا';
@@ -78,7 +78,7 @@ const phrases: Record<string, string> = {
  * hyphenated.
  */
 const phrasePattern = (alternatives: string) =>
-  oneSpelling(alternatives).replaceAll(', ', '|').replaceAll(' ', 's?[ /-]?(?:ال|لل)?');
+  normalizeText(alternatives).replaceAll(', ', '|').replaceAll(' ', 's?[ /-]?(?:ال|لل)?');
 
 /** The replacements that normalize a text. Each one is applied to the result of those before it. */
 export const normalizations: [pattern: RegExp, replacement: string][] = [
@@ -89,7 +89,7 @@ export const normalizations: [pattern: RegExp, replacement: string][] = [
   // Phrases are also replaced if they have an article or an attached preposition.
   ...Object.entries(phrases).map(([replacement, alternatives]): [RegExp, string] => [
     new RegExp(`(?<!\\p{L})(?:[بو]?ال|لل|[بول])?(?:${phrasePattern(alternatives)})s?(?!\\p{L})`, 'gu'),
-    oneSpelling(replacement),
+    normalizeText(replacement),
   ]),
   // "شبه" is dropped in "half furnished" and "as good as new". Alone it means a fireplace.
   [/(?<!\p{L})شبه (?=مفروش|موثث|جديد)/gu, ''],
@@ -164,7 +164,7 @@ const maxWordLength = 50;
 /** The normalized words of a text. Arabic words keep their articles and attached prepositions. */
 export function tokenize(text: string): string[] {
   return normalizations
-    .reduce((normalized, [pattern, replacement]) => normalized.replace(pattern, replacement), oneSpelling(text))
+    .reduce((normalized, [pattern, replacement]) => normalized.replace(pattern, replacement), normalizeText(text))
     .split(' ')
     .flatMap((word) => word.slice(0, maxWordLength) || []);
 }

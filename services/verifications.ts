@@ -1,20 +1,20 @@
 // Account verification. A user can request it twice: as a user and as a provider.
 
 import type { StoredMap } from '#wire/values.ts';
-import { findNow } from './findNow.ts';
+import { queryWithOwnWrites } from './queryWithOwnWrites.ts';
 import type { Transaction } from './Services.ts';
 
 export const isOfProvider = ({ user_type }: StoredMap) => user_type === 'provider';
 
 /** Notes in the user's document which of their requests wait for review. Only requests that are paid for do. */
-export async function noteWaiting(documents: Transaction, { uid = null }: StoredMap): Promise<void> {
-  const requests = await findNow(documents, {
+export async function updatePendingFlags(documents: Transaction, { uid = null }: StoredMap): Promise<void> {
+  const requests = await queryWithOwnWrites(documents, {
     collection: 'verification',
     where: [{ key: 'uid', is: 'equal', value: uid }],
   });
-  const waiting = requests.filter(({ data }) => data.is_paid === true && data.is_approved !== true);
-  const verification_provider_in_progress = waiting.some(({ data }) => isOfProvider(data));
-  const verification_in_progress = waiting.some(({ data }) => !isOfProvider(data));
+  const pending = requests.filter(({ data }) => data.is_paid === true && data.is_approved !== true);
+  const verification_provider_in_progress = pending.some(({ data }) => isOfProvider(data));
+  const verification_in_progress = pending.some(({ data }) => !isOfProvider(data));
   const data = { verification_in_progress, verification_provider_in_progress };
   await documents.write({ kind: 'update', path: `users/${uid}`, data });
 }

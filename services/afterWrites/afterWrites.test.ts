@@ -64,7 +64,7 @@ test.each<[what: string, then: Documents, now: Documents, left: Change]>([
   const push = vi.spyOn(services.push, 'send');
   for (const trigger of afterWrites) {
     const at = matcher(trigger.path)(path);
-    if (at) await trigger.run(services, { path, at, before, after });
+    if (at) await trigger.run(services, { path, params: at, before, after });
   }
   await documents.settled();
   expect(await stored()).toEqual(standing);

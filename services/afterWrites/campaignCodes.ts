@@ -17,7 +17,7 @@ export function codeFor(campaign: string, { address }: Pick<Services, 'address'>
 export const campaignCodes: Trigger = {
   name: 'campaignCodes',
   path: 'campaigns/{campaign}',
-  async run(services, { path, at: { campaign = '' }, before, after }) {
+  async run(services, { path, params: { campaign = '' }, before, after }) {
     if (before || after?.qr_code) return;
     await refresh(services, path, async ({ document }) => (document.qr_code ? {} : codeFor(campaign, services)));
   },

@@ -1,6 +1,6 @@
 import type { StoredMap } from '#wire/values.ts';
+import { parseStars } from '../parseStars.ts';
 import type { Trigger } from '../Services.ts';
-import { starsIn } from '../stars.ts';
 import { newestByPerson } from './newestByPerson.ts';
 import { refresher } from './refresh.ts';
 
@@ -21,7 +21,7 @@ const average = refresher(async ({ path: district, query }) => {
 });
 
 function mean(ratings: StoredMap[], key: string): number {
-  const given = ratings.flatMap((rating) => starsIn(rating[key]) ?? []);
+  const given = ratings.flatMap((rating) => parseStars(rating[key]) ?? []);
   return given.reduce((sum, stars) => sum + stars, 0) / Math.max(given.length, 1);
 }
 
@@ -29,5 +29,5 @@ function mean(ratings: StoredMap[], key: string): number {
 export const districtRatings: Trigger = {
   name: 'districtRatings',
   path: 'districts_v2/{district}/ratings/{rating}',
-  run: (services, { at: { district } }) => average(services, `districts_v2/${district}`),
+  run: (services, { params: { district } }) => average(services, `districts_v2/${district}`),
 };

@@ -1,8 +1,8 @@
 import { isDeepStrictEqual } from 'node:util';
 import { supportUid } from '#wire/supportUid.ts';
 import { isStoredMap, type Stored, type StoredMap } from '#wire/values.ts';
-import { asTheyAre, chatRoute, lastWordOf, membersOf, nameOf, summaryOf } from '../chats.ts';
-import { wordsFor } from '../notify.ts';
+import { chatRoute, membersOf, nameOf, refreshMember, summaryOf, toLastMessage } from '../chats.ts';
+import { textFor } from '../notify.ts';
 import type { Services, Trigger } from '../Services.ts';
 import { refresher } from './refresh.ts';
 
@@ -31,7 +31,7 @@ const sumUp = refresher(async ({ path: chat, document, query, count }) => {
       unseen_messages_count: await unseenOf(member.uid ?? null),
     })),
   );
-  const last_message = newest ? lastWordOf(newest.data, document) : null;
+  const last_message = newest ? toLastMessage(newest.data, document) : null;
   const isNews = newest !== undefined && !isDeepStrictEqual(newest.data.time, timeOf(document.last_message));
   return { last_message, members, ...(isNews && listed) };
 });
@@ -45,7 +45,7 @@ const timeOf = (message: Stored | undefined) => (isStoredMap(message) ? message.
 export const messages: Trigger = {
   name: 'messages',
   path: 'conversations/{conversation}/messages/{message}',
-  async run(services, { path, at: { conversation = '' }, before }) {
+  async run(services, { path, params: { conversation = '' }, before }) {
     await sumUp(services, `conversations/${conversation}`);
     const message = before ? undefined : await services.documents.read(path);
     if (message && message.seen !== true) await pushToReader(services, conversation, message);
@@ -59,12 +59,12 @@ async function pushToReader({ documents, push }: Services, id: string, message: 
   if (!member || typeof reader !== 'string') return;
   const writer = await documents.read(`users/${member.uid}`);
   if (!writer && member.uid !== supportUid) return;
-  const sender = asTheyAre(member, writer);
+  const sender = refreshMember(member, writer);
   const person = await documents.read(`users/${reader}`);
   await push.send(reader, {
     notification: {
-      title: wordsFor(person, nameOf(sender)),
-      body: wordsFor(person, summaryOf(message)),
+      title: textFor(person, nameOf(sender)),
+      body: textFor(person, summaryOf(message)),
     },
     data: { route: chatRoute(id, sender) },
   });

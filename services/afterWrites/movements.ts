@@ -16,7 +16,7 @@ export const movements = PaymentCase.flatMap((paymentCase): Trigger[] => {
     {
       name: `movements-${collection}`,
       path: `${collection}/{item}`,
-      async run({ documents }, { path, at: { item = '' }, before, after }) {
+      async run({ documents }, { path, params: { item = '' }, before, after }) {
         if (!after || (before && owedFor(after) === owedFor(before))) return;
         // The fee has the id of the item, so there is only one, even if the trigger runs twice.
         const movement = `users/${after[payer]}/financial_movement/${item}`;

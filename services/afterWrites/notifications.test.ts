@@ -33,7 +33,7 @@ test('a notification is only sent once, in the language of the user, with the sc
   const stop = new Pushes(connection, phone).listen((messages) => heard.push(...messages));
 
   const action = '/order_details_screen?id=abc';
-  const started = { title: { ar: 'بدأ العمل', en: 'Work has started' }, action, once: 'orderabcstarted' };
+  const started = { title: { ar: 'بدأ العمل', en: 'Work has started' }, action, id: 'orderabcstarted' };
   await notify(services, uid, started);
   await notify(services, uid, started);
   await notify(services, uid, { title: 'The end' });

@@ -15,7 +15,7 @@ const countUnseen = refresher(async ({ path: person, count }) => ({
 export const notifications: Trigger = {
   name: 'notifications',
   path: 'users/{uid}/user_notifications/{notification}',
-  async run(services, { path, at: { uid = '' }, before }) {
+  async run(services, { path, params: { uid = '' }, before }) {
     await countUnseen(services, `users/${uid}`);
     const notification = before ? undefined : await services.documents.read(path);
     if (notification?.seen !== false) return;

@@ -230,8 +230,8 @@ describe('triggers and search indexes', () => {
       path: `${home}/{thing}/parts/{part}`,
       run: async ({ documents }, change) => {
         changes.push(change);
-        const count = await documents.count({ collection: `${home}/${change.at.thing}/parts` });
-        await documents.write({ path: `${home}/${change.at.thing}`, ...merge({ count }) });
+        const count = await documents.count({ collection: `${home}/${change.params.thing}/parts` });
+        await documents.write({ path: `${home}/${change.params.thing}`, ...merge({ count }) });
       },
     });
     await documents.write({ path: `${home}/a/parts/b`, ...merge({ n: 1 }) });
@@ -239,11 +239,11 @@ describe('triggers and search indexes', () => {
     await documents.write({ path: `${home}/a/parts/b`, ...merge({ n: 2 }) });
     await documents.settled();
     expect(await documents.read(`${home}/a`)).toEqual({ count: 1 });
-    const at = { thing: 'a', part: 'b' };
+    const params = { thing: 'a', part: 'b' };
     const path = `${home}/a/parts/b`;
     expect(changes).toEqual([
-      { path, at, before: undefined, after: { n: 1 } },
-      { path, at, before: { n: 1 }, after: { n: 2 } },
+      { path, params, before: undefined, after: { n: 1 } },
+      { path, params, before: { n: 1 }, after: { n: 2 } },
     ]);
   });
 

@@ -5,7 +5,7 @@ import { documentsTopic, type JsonMap } from '#wire/documentMessages.ts';
 import type { Path, Write } from '#wire/documents.ts';
 import { decodeMap, encodeMap } from '#wire/encoding.ts';
 import { newId } from '#wire/newId.ts';
-import { guestOf, limitBody, requestOf } from '../http.ts';
+import { guestLaneOf, limitBody, requestOf } from '../http.ts';
 import { tokenOf } from '../identity/identity.ts';
 import { logFailure } from '../logFailure.ts';
 import { Access } from '../rules/access.ts';
@@ -48,20 +48,20 @@ export const startDocuments: StartService = async (services) => {
       await tellOthers(paths);
     },
   });
-  const watches = new Watches(store, services.gate);
+  const watches = new Watches(store, services.queryQueue);
   await store.open();
   const tellOthers = await joinInstances(services, {
     changed: (path) => watches.changedElsewhere(path),
     missed: () => watches.lookAgain(),
   });
   await triggers.open();
-  await services.tidy(() => store.forgetOldRequests());
-  const topic = answerApp(store, watches, new Access(rules), services.gate);
-  services.live.topic(documentsTopic, topic);
+  await services.runHourly(() => store.forgetOldRequests());
+  const topic = answerApp(store, watches, new Access(rules), services.queryQueue);
+  services.live.addTopic(documentsTopic, topic);
   // A closing page can still send an HTTP request after its socket is gone.
   services.http.post('/services/documents', limitBody(10_000), async (context) => {
     const { uid } = await services.identity.callerOf(tokenOf(context));
-    const caller = { uid, lane: uid ?? guestOf(requestOf(context), services.settings) };
+    const caller = { uid, lane: uid ?? guestLaneOf(requestOf(context), services.settings) };
     return context.json(await topic.request(caller, await context.req.json().catch(() => null), newId()));
   });
 
@@ -74,7 +74,7 @@ export const startDocuments: StartService = async (services) => {
     query: async (query) => (await store.query(query)).map(foundDocument),
     count: (query) => store.count(query),
     sum: (query, path, variables) => store.sum(query, path, variables),
-    forget: (query) => store.forget(query),
+    deleteSilently: (query) => store.forget(query),
     write,
     add: async (collection, data) => {
       const id = newId();

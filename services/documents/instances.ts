@@ -27,7 +27,7 @@ export async function joinInstances(services: Services, heard: Heard): Promise<(
     },
     heard.missed,
   );
-  services.atEnd(leave);
+  services.onShutdown(leave);
 
   return gathered(async (changes) => {
     const paths = [...new Set(changes.flat())];

@@ -69,7 +69,7 @@ export class Triggers {
           this.looking = undefined;
         });
     }, pause);
-    this.services.atEnd(async () => {
+    this.services.onShutdown(async () => {
       clearInterval(timer);
       this.isEnding = true;
       await this.looking;
@@ -147,7 +147,7 @@ export class Triggers {
       if (trigger && at)
         await trigger.run(this.services, {
           path,
-          at,
+          params: at,
           before: before && decodeMap(before),
           after: after && decodeMap(after),
         });

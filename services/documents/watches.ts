@@ -5,7 +5,7 @@ import { encodeQuery, type JsonMap } from '#wire/documentMessages.ts';
 import { type Condition, type Path, type Query, ServiceError } from '#wire/documents.ts';
 import { encode, type Json } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
-import type { Turns } from '../Turns.ts';
+import type { FairQueue } from '../FairQueue.ts';
 import { splitDocumentPath } from './paths.ts';
 import type { Row, Store } from './store.ts';
 
@@ -29,7 +29,7 @@ export class Watches {
 
   constructor(
     private readonly store: Pick<Store, 'read' | 'answer'>,
-    private readonly gate: Turns,
+    private readonly gate: FairQueue,
   ) {}
 
   /**
@@ -80,7 +80,7 @@ class Watch {
   constructor(
     private readonly watched: Watched,
     private readonly store: Pick<Store, 'read' | 'answer'>,
-    private readonly gate: Turns,
+    private readonly gate: FairQueue,
   ) {
     this.fits = 'query' in watched ? fitting(watched.query.where ?? []) : () => true;
   }
@@ -126,7 +126,7 @@ class Watch {
     const look = () => this.lookIfDue();
     if ('read' in this.watched) void look();
     else
-      void this.gate.take(
+      void this.gate.run(
         look,
         Array.from(viewers, ({ lane = '' }) => lane),
       );

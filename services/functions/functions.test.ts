@@ -46,7 +46,7 @@ beforeAll(() => {
   server.http.post('/services/functions/echo/', (context) =>
     context.json({ ...context.req.query(), token: context.req.header('authorization') ?? null }, 500),
   );
-  server.open();
+  server.markReady();
 });
 afterAll(() => server.close());
 

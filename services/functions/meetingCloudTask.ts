@@ -1,7 +1,7 @@
 import { ServiceError } from '#wire/documents.ts';
 import { readRiyadhTime } from '#wire/riyadhTime.ts';
 import { Timestamp } from '#wire/values.ts';
-import { remind } from '../reminders.ts';
+import { scheduleReminder } from '../reminders.ts';
 import { callable } from './Callable.ts';
 
 /**
@@ -16,7 +16,7 @@ export const meetingCloudTask = callable({
     if (user_id !== uid) throw new ServiceError('refused', 'Only oneself can be reminded.');
     const at = readRiyadhTime(date_time);
     if (Number.isNaN(at.getTime())) throw new ServiceError('invalid', '"date_time" must be a time.');
-    await remind(services, { uid, client_id, client_name: client_name.trim(), at: Timestamp.fromDate(at) });
+    await scheduleReminder(services, { uid, client_id, client_name: client_name.trim(), at: Timestamp.fromDate(at) });
     return { result: 'success' };
   },
 });

@@ -193,9 +193,9 @@ test('the many networks of one internet customer share a limit', async () => {
 });
 
 test('no codes are sent while the SMS network is switched off', async () => {
-  await switches.turn('sms', false);
+  await switches.set('sms', false);
   expect([await signIn(), await call('userSignUp', { mobileNumber: '+966512345678' })]).toEqual([isNotSent, isNotSent]);
-  await switches.turn('sms', true);
+  await switches.set('sms', true);
   expect(await signIn()).toEqual(success);
 });
 

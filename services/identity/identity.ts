@@ -13,7 +13,7 @@ import type { Sql } from '../sql/sql.ts';
 
 const age = 3600;
 
-export const startIdentity: StartService = async ({ sql, http, tidy }) => {
+export const startIdentity: StartService = async ({ sql, http, runHourly }) => {
   await sql.run(`
     CREATE TABLE IF NOT EXISTS identity_secret (
       id boolean PRIMARY KEY DEFAULT true CHECK (id),
@@ -30,7 +30,7 @@ export const startIdentity: StartService = async ({ sql, http, tidy }) => {
       used timestamptz NOT NULL DEFAULT now()
     );
   `);
-  await tidy(() =>
+  await runHourly(() =>
     sql.run(`
       DELETE FROM identity_custom_tokens WHERE made < now() - interval '5 minutes';
       DELETE FROM identity_sign_ins WHERE used < now() - interval '1 year';

@@ -13,7 +13,7 @@ import { type FromApp, type FromServices, socketPath } from '#wire/live.ts';
 import { DatabaseAway } from '../sql/sql.ts';
 import { Sessions } from './Sessions.ts';
 
-const { address, documents, settings, sql, gate } = await servicesForTests();
+const { address, documents, settings, sql, queryQueue } = await servicesForTests();
 
 /**
  * Connects without the app's own code, which would always read its answers. Answers are only compressed if
@@ -172,7 +172,7 @@ function holdGate(): () => Promise<unknown> {
   const held = new Promise<void>((go) => {
     letGo = go;
   });
-  const holding = Array.from({ length: 10 }, () => gate.take(() => held));
+  const holding = Array.from({ length: 10 }, () => queryQueue.run(() => held));
   return () => {
     letGo();
     return Promise.all(holding);

@@ -9,5 +9,5 @@ export const startLive: StartService = async (services) => {
   const topics = new Map<string, LiveTopic>();
   const sessions = new Sessions();
   services.onSocket(socketPath, (socket, guest) => new Session(socket, { guest, services, topics, sessions }));
-  return { live: { topic: (name, handlers) => void topics.set(name, handlers) } };
+  return { live: { addTopic: (name, handlers) => void topics.set(name, handlers) } };
 };

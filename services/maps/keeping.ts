@@ -1,7 +1,7 @@
 import { setImmediate as nextRound } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
-import { Turns } from '../Turns.ts';
+import { FairQueue } from '../FairQueue.ts';
 
 type Gzipped = Uint8Array<ArrayBuffer>;
 
@@ -15,7 +15,7 @@ const entryOverhead = 200;
 export function keeping(maxBytes: number): (key: string, make: () => Uint8Array | string) => Promise<Gzipped> {
   const entries = new Map<string, Gzipped>();
   const pending = new Map<string, Promise<Gzipped>>();
-  const queue = new Turns(1);
+  const queue = new FairQueue(1);
   let freeBytes = maxBytes;
 
   function store(key: string, gzipped: Gzipped): void {
@@ -38,7 +38,7 @@ export function keeping(maxBytes: number): (key: string, make: () => Uint8Array 
     const result =
       pending.get(key) ??
       queue
-        .take(async () => {
+        .run(async () => {
           // `make` blocks the event loop, so let the server answer other requests first.
           await nextRound();
           const gzipped = new Uint8Array(await promisify(gzip)(make()));

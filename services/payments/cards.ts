@@ -39,7 +39,7 @@ export function giveToken({ documents }: Services, card: Card, owner: string | n
 /** Deletes tokens that were not used within a day. */
 export async function forgetOldTokens({ documents }: Services): Promise<void> {
   const before = Timestamp.fromMillis(Date.now() - 24 * 3_600_000);
-  await documents.forget({ collection: 'card_tokens', where: [{ key: 'given', is: 'less', value: before }] });
+  await documents.deleteSilently({ collection: 'card_tokens', where: [{ key: 'given', is: 'less', value: before }] });
 }
 
 /** Uses up a token. Returns undefined if the token is unknown, already used, or belongs to another user. */
@@ -85,7 +85,7 @@ export function answerGateway(services: Services): void {
 export const registering: Trigger = {
   name: 'registering-cards',
   path: 'users/{uid}/payment_methods/{method}',
-  async run({ documents }, { path, at: { uid = '' }, before, after }) {
+  async run({ documents }, { path, params: { uid = '' }, before, after }) {
     if (before || !after?.token || after.id) return;
     await pause(1000);
     await documents.transaction(async (documents) => {

@@ -2,14 +2,14 @@
 // for two years of a subscription.
 
 import type { FoundDocument } from '#wire/documents.ts';
-import { findNow } from '../findNow.ts';
-import { priceIn } from '../priceIn.ts';
+import { parsePrice } from '../parsePrice.ts';
+import { queryWithOwnWrites } from '../queryWithOwnWrites.ts';
 import type { Transaction } from '../Services.ts';
 import { feeOf, isSameFee, type Payment } from './fees.ts';
 
 /** The user's movements for this fee, paid or not. */
 export async function movementsFor(documents: Transaction, { uid, paymentCase, item }: Payment) {
-  const movements = await findNow(documents, {
+  const movements = await queryWithOwnWrites(documents, {
     collection: `users/${uid}/financial_movement`,
     where: [{ key: 'item_reference', is: 'equal', value: item }],
   });
@@ -24,7 +24,7 @@ export const isPaid = ({ data }: FoundDocument) => data.is_paid === true;
  * owed, even if the user owes other fees.
  */
 export function debtOf({ paymentCase, price }: Payment, movements: FoundDocument[]): FoundDocument[] {
-  const priceOf = ({ data }: FoundDocument) => priceIn(data[feeOf(paymentCase).price]) ?? 0;
+  const priceOf = ({ data }: FoundDocument) => parsePrice(data[feeOf(paymentCase).price]) ?? 0;
   const owed = movements.filter((movement) => !isPaid(movement));
   const isExact = (movement: FoundDocument) => priceOf(movement) === price;
   if (!owed.some(isExact) && movements.some(isExact)) return [];

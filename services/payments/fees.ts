@@ -3,7 +3,7 @@
 import { type Path, ServiceError } from '#wire/documents.ts';
 import { listedPrices, PaymentCase, paidIn } from '#wire/fees.ts';
 import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
-import { priceIn } from '../priceIn.ts';
+import { parsePrice } from '../parsePrice.ts';
 import { isOfProvider } from '../verifications.ts';
 
 export type Payment = {
@@ -96,7 +96,7 @@ const fees: Record<PaymentCase, Fee> = {
     tellsAmount: true,
     itemPrice: 'offer_price',
     // Orders without `is_cash` are paid in cash, directly to the provider.
-    isDue: ({ is_cash, offer_price }) => is_cash === false && (priceIn(offer_price) ?? 0) > 0,
+    isDue: ({ is_cash, offer_price }) => is_cash === false && (parsePrice(offer_price) ?? 0) > 0,
   },
   SponsoredAdsPrice: { ...request, owedBy: 'user_id', number: 'campaign_number' },
   AccountVerification: {

@@ -3,7 +3,7 @@
 import { failedAs, ServiceError } from '#wire/documents.ts';
 import { discountOf, roundedSum } from '#wire/sums.ts';
 import type { Stored } from '#wire/values.ts';
-import { priceIn } from '../priceIn.ts';
+import { parsePrice } from '../parsePrice.ts';
 import type { Transaction } from '../Services.ts';
 import { findCoupon } from './coupons.ts';
 import { debtOf, movementsFor } from './debts.ts';
@@ -58,9 +58,9 @@ async function knownPrice(documents: Transaction, payment: Payment): Promise<num
   const { price, itemPrice, listed } = feeOf(payment.paymentCase);
   const item = await readOwed(documents, payment);
   const laidDown =
-    priceIn(listed && (await documents.read(listed.path))?.[listed.key]) ??
-    priceIn(itemPrice === undefined ? undefined : item[itemPrice]);
-  return laidDown ?? priceIn(debtOf(payment, await movementsFor(documents, payment))[0]?.data[price]);
+    parsePrice(listed && (await documents.read(listed.path))?.[listed.key]) ??
+    parsePrice(itemPrice === undefined ? undefined : item[itemPrice]);
+  return laidDown ?? parsePrice(debtOf(payment, await movementsFor(documents, payment))[0]?.data[price]);
 }
 
 /** Prices are compared in whole riyals, because the app cuts off the fraction of an order's price. */

@@ -4,7 +4,7 @@
 import { ServiceError } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Transaction } from '../Services.ts';
-import { noteWaiting } from '../verifications.ts';
+import { updatePendingFlags } from '../verifications.ts';
 import { debtOf, isPaid, movementsFor } from './debts.ts';
 import { feeOf, isSameFee, type Paid, type Payment, unpaid } from './fees.ts';
 import { findItem } from './owed.ts';
@@ -26,7 +26,7 @@ export async function settlePayment(documents: Transaction, payment: Paid): Prom
   // If an item is paid twice, its page keeps showing the first amount.
   const data = { ...becomes, ...(tellsAmount && item.is_paid !== true && { paid_amount: amount }) };
   if (becomes) await documents.write({ kind: 'update', path, data });
-  if (paymentCase === 'AccountVerification') await noteWaiting(documents, item);
+  if (paymentCase === 'AccountVerification') await updatePendingFlags(documents, item);
   await markUnderReview(documents, payment);
 }
 

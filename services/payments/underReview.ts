@@ -4,9 +4,9 @@
 import { failedAs, type Path } from '#wire/documents.ts';
 import { bankCodes } from '#wire/payments.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
-import { findNow } from '../findNow.ts';
 import { callable } from '../functions/Callable.ts';
-import { priceIn } from '../priceIn.ts';
+import { parsePrice } from '../parsePrice.ts';
+import { queryWithOwnWrites } from '../queryWithOwnWrites.ts';
 import type { Transaction } from '../Services.ts';
 import { debtOf, movementsFor } from './debts.ts';
 import { feeOf, isSameFee, type Paid, type Payment } from './fees.ts';
@@ -22,13 +22,13 @@ export const isUndecided = ({ decision }: StoredMap) => decision !== 'accepted' 
 
 export function transferIn(path: Path, transfer: StoredMap): Paid {
   const { payment_case, orderRef, originalAmount, amount } = transfer;
-  const price = priceIn(originalAmount) ?? priceIn(amount) ?? 0;
+  const price = parsePrice(originalAmount) ?? parsePrice(amount) ?? 0;
   return {
     ...begunAt(path, transfer),
     paymentCase: `${payment_case}`,
     item: `${orderRef}`,
     price,
-    amount: priceIn(amount) ?? price,
+    amount: parsePrice(amount) ?? price,
   };
 }
 
@@ -51,7 +51,10 @@ function begunAt(path: Path, { date_time }: StoredMap) {
 /** All payments of the user for this item that are under review, also those for other fees. */
 export async function underReview(documents: Transaction, { uid, item }: Payment): Promise<Paid[]> {
   const about = (collection: string, key: string) =>
-    findNow(documents, { collection: `users/${uid}/${collection}`, where: [{ key, is: 'equal', value: item }] });
+    queryWithOwnWrites(documents, {
+      collection: `users/${uid}/${collection}`,
+      where: [{ key, is: 'equal', value: item }],
+    });
   const transfers = (await about('bank_transfer', 'orderRef')).filter(({ data }) => isUndecided(data));
   const payments = (await about('payments', 'order_path')).filter(({ data }) => isLeftOpen(data));
   return [

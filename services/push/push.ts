@@ -11,7 +11,7 @@ const mostWaiting = 50;
 const mostDevices = 20;
 
 export const startPush: StartService = async (services) => {
-  const { sql, documents, live, atEnd } = services;
+  const { sql, documents, live, onShutdown } = services;
   await sql.run(`
     CREATE TABLE IF NOT EXISTS pushes (
       id bigserial PRIMARY KEY,
@@ -28,14 +28,14 @@ export const startPush: StartService = async (services) => {
   const tellTabs = (device: string) => {
     for (const tell of open.get(device) ?? []) tell();
   };
-  atEnd(await sql.listen('pushes', tellTabs, () => [...open.keys()].forEach(tellTabs)));
+  onShutdown(await sql.listen('pushes', tellTabs, () => [...open.keys()].forEach(tellTabs)));
 
-  live.topic(pushTopic, {
+  live.addTopic(pushTopic, {
     async subscribe({ uid = '' }, device, to) {
       const tell = () => to.send(null);
       const tabs = open.get(String(device)) ?? new Set();
       open.set(String(device), tabs.add(tell));
-      to.atEnd(() => {
+      to.onEnd(() => {
         tabs.delete(tell);
         if (tabs.size === 0) open.delete(String(device));
       });

@@ -8,7 +8,7 @@ import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 
 const services = await servicesForTests();
 const { documents } = services;
-afterAll(() => services.switches.turn('providers', true));
+afterAll(() => services.switches.set('providers', true));
 
 /**
  * Keys that an older app writes back unchanged, with null for missing ones. `readOrder` adds the keys with other
@@ -77,7 +77,7 @@ test.each([
   ['funding', { funding_type: 'villa', salary_net: 16_500, first_building: false }],
   ['notarization', { contract_type: 'housing', rent_type: 'annual', rent_price: 38_000.5 }],
 ])('with older apps, a %s order can be assigned, given back, assigned again and completed', async (type, ordered) => {
-  await services.switches.turn('providers', false);
+  await services.switches.set('providers', false);
   const [service, id] = [newPerson('code'), newPerson('order')];
   const path: Path = `orders/${id}`;
   const is_cash = type === 'service';

@@ -3,7 +3,7 @@
 
 import { isNamedAsSupport } from '../chats.ts';
 import { splitDocumentPath } from '../documents/paths.ts';
-import { starsIn } from '../stars.ts';
+import { parseStars } from '../parseStars.ts';
 import { isEmpty, type KeyTest, type Rule, type Rules, type Test } from './access.ts';
 import { canBeRead, isRenewed, isTurnedOnOrOver, keepsDeed, proofsOfDeed } from './advertisement.ts';
 import {
@@ -76,7 +76,7 @@ const hasRoomBy =
     return (await find({ collection, where, limit: mostRatings })).length < mostRatings;
   };
 
-const isRated: Test = ({ after }) => starsIn(after?.rating) !== undefined;
+const isRated: Test = ({ after }) => parseStars(after?.rating) !== undefined;
 const ratings: Rule = {
   find: signedIn,
   read: signedIn,
@@ -86,7 +86,7 @@ const ratings: Rule = {
 /** Topics without a rating may be missing. */
 const isRatedWithStars: Test = ({ after = {} }) =>
   Object.entries(after).every(
-    ([key, stars]) => !key.endsWith('_rating') || stars === null || starsIn(stars) !== undefined,
+    ([key, stars]) => !key.endsWith('_rating') || stars === null || parseStars(stars) !== undefined,
   );
 
 /**

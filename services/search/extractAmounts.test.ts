@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { oneSpelling } from '../oneSpelling.ts';
+import { normalizeText } from '../normalizeText.ts';
 import { extractAmounts, type NumberRange } from './extractAmounts.ts';
 
 const fieldNames: Record<string, string> = {
@@ -82,7 +82,7 @@ const cases: Record<string, string> = {
 test('parses numbers with their units and limits, as people write them', () => {
   const failures = Object.entries(cases).flatMap(([expected, texts]) =>
     texts.split(', ').flatMap((text) => {
-      const actual = formatAmounts(extractAmounts(oneSpelling(text)).amounts);
+      const actual = formatAmounts(extractAmounts(normalizeText(text)).amounts);
       return actual === expected ? [] : `${text}: ${actual}   [${expected}]`;
     }),
   );
@@ -102,5 +102,5 @@ test('keeps words that do not belong to a number in the rest of the text', () =>
     uo2n8fz4m: 'uo2n8fz4m',
   };
   for (const [text, rest] of Object.entries(rests))
-    expect(extractAmounts(oneSpelling(text)).rest.trim().replace(/ +/g, ' ')).toBe(rest);
+    expect(extractAmounts(normalizeText(text)).rest.trim().replace(/ +/g, ' ')).toBe(rest);
 });

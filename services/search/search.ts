@@ -5,7 +5,7 @@ import type { JsonMap } from '#wire/documentMessages.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { decodeMap } from '#wire/encoding.ts';
 import { type SearchAnswer, type SearchIndexName, searchIndexes } from '#wire/search.ts';
-import { guestOf, limitBody, requestOf } from '../http.ts';
+import { guestLaneOf, limitBody, requestOf } from '../http.ts';
 import { tokenOf } from '../identity/identity.ts';
 import type { Services, StartService } from '../Services.ts';
 import { findEntries } from './findEntries.ts';
@@ -28,10 +28,10 @@ export const startSearch: StartService = async (services) => {
     const request = readSearchRequest(await context.req.json().catch(() => undefined));
     // All callers get the same results, so a caller whose sign-in has expired is treated as a guest.
     const { uid } = await services.identity.callerOf(tokenOf(context)).catch(() => ({ uid: undefined }));
-    const lane = uid ?? guestOf(requestOf(context), services.settings);
-    if (services.gate.waitingIn(lane) >= maxWaitingSearches)
+    const lane = uid ?? guestLaneOf(requestOf(context), services.settings);
+    if (services.queryQueue.countWaiting(lane) >= maxWaitingSearches)
       throw new ServiceError('failed', 'You ask for too much at once.');
-    return context.json(await services.gate.take(() => runSearch(services, name, request), [lane]));
+    return context.json(await services.queryQueue.run(() => runSearch(services, name, request), [lane]));
   });
 };
 

@@ -90,7 +90,7 @@ test.each([
 });
 
 test.each<[string, () => Promise<unknown>]>([
-  ['cannot begin', () => switches.turn('national-sign-on', false)],
+  ['cannot begin', () => switches.set('national-sign-on', false)],
   ['cannot be stored', async () => vi.spyOn(documents, 'write').mockRejectedValue(new Error('offline'))],
 ])('a verification that %s is reported as failed, and the next one works', async (_, causeFailure) => {
   await causeFailure();
@@ -101,7 +101,7 @@ test.each<[string, () => Promise<unknown>]>([
   expect(shownTitles()).toEqual([tr('verification_wrong')]);
 
   vi.restoreAllMocks();
-  await switches.turn('national-sign-on', true);
+  await switches.set('national-sign-on', true);
   const verified = signOn.verifyAccount();
   await signOnAs('new-citizen');
   comeBack();

@@ -2,8 +2,8 @@
 
 import { faCircleCheck } from '@fortawesome/free-solid-svg-icons/faCircleCheck';
 import type { StoredMap } from '#wire/values.ts';
-import { notifyWithin } from '../../notify.ts';
-import { isOfProvider, noteWaiting } from '../../verifications.ts';
+import { notifyInTransaction } from '../../notify.ts';
+import { isOfProvider, updatePendingFlags } from '../../verifications.ts';
 import { decisions } from '../decisions.tsx';
 
 const isWaiting = ({ is_approved }: StoredMap) => is_approved !== true;
@@ -43,8 +43,8 @@ export const accountVerifications = decisions({
         await services.documents.transaction(async (documents) => {
           await documents.write({ kind: 'update', path, data: { is_approved: true } });
           await documents.write({ kind: 'update', path: `users/${data.uid}`, data: { [verified]: true } });
-          await noteWaiting(documents, data);
-          await notifyWithin(documents, `${data.uid}`, { ...news, action: '/AccountScreen' });
+          await updatePendingFlags(documents, data);
+          await notifyInTransaction(documents, `${data.uid}`, { ...news, action: '/AccountScreen' });
         });
       },
     },

@@ -3,7 +3,7 @@
 
 import { faComments } from '@fortawesome/free-solid-svg-icons/faComments';
 import type { StoredMap } from '#wire/values.ts';
-import { membersOf, writeTo } from '../../chats.ts';
+import { membersOf, sendMessage } from '../../chats.ts';
 import { decisions } from '../decisions.tsx';
 import { whatWasSaid } from '../whatWasSaid.ts';
 
@@ -38,7 +38,7 @@ export const chats = decisions({
       label: { ar: 'إرسال الرد', en: 'Send reply' },
       asksFor: { ar: 'الرد', en: 'Reply' },
       fits: (chat) => chat.is_kpf_support !== true && chat.is_end !== true && typeof writtenTo(chat) === 'string',
-      decide: (services, chat, written) => writeTo(services, chat.path, `${writtenTo(chat.data)}`, written),
+      decide: (services, chat, written) => sendMessage(services, chat.path, `${writtenTo(chat.data)}`, written),
     },
   ],
 });

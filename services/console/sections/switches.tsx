@@ -3,11 +3,11 @@
 import { faToggleOn } from '@fortawesome/free-solid-svg-icons/faToggleOn';
 import { Hono } from 'hono';
 import { type Text, useTexts } from '../../drawnPages/language.ts';
-import type { OutsideService } from '../../Services.ts';
-import { outsideServices } from '../../switches.ts';
+import type { ExternalService } from '../../Services.ts';
+import { externalServices } from '../../switches.ts';
 import type { Section } from '../Section.ts';
 
-const titles: Record<OutsideService, Text> = {
+const titles: Record<ExternalService, Text> = {
   'national-sign-on': { ar: 'الدخول الوطني', en: 'National sign-on' },
   sms: { ar: 'شبكة الرسائل النصية', en: 'SMS network' },
   providers: { ar: 'مزودو الخدمات', en: 'Service providers' },
@@ -20,13 +20,13 @@ export const switches: Section = {
   pages: ({ switches }) =>
     new Hono()
       .get('/', async (context) => {
-        const states = await Promise.all(outsideServices.map((service) => switches.isOn(service)));
+        const states = await Promise.all(externalServices.map((service) => switches.isOn(service)));
         return context.render(<Switches states={states} />);
       })
       .post('/', async (context) => {
         const { service, turn } = await context.req.parseBody();
-        const named = outsideServices.find((one) => one === service);
-        if (named) await switches.turn(named, turn === 'on');
+        const named = externalServices.find((one) => one === service);
+        if (named) await switches.set(named, turn === 'on');
         return context.redirect('/console/switches?done');
       }),
 };
@@ -39,7 +39,7 @@ function Switches({ states }: { states: boolean[] }) {
       <p className="hint">
         {t('أوقف خدمة لترى كيف يتصرف التطبيق بدونها.', 'Turn a service off to see how the app behaves without it.')}
       </p>
-      {outsideServices.map((service, n) => (
+      {externalServices.map((service, n) => (
         <form key={service} method="post" className="card">
           <strong>{t(titles[service].ar, titles[service].en)}</strong>
           <div>{states[n] ? t('تعمل', 'On') : t('متوقفة', 'Off')}</div>

@@ -4,7 +4,7 @@ import { faHeadset } from '@fortawesome/free-solid-svg-icons/faHeadset';
 import type { FoundDocument } from '#wire/documents.ts';
 import { supportUid } from '#wire/supportUid.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { chatRoute, membersOf, writeTo } from '../../chats.ts';
+import { chatRoute, membersOf, sendMessage } from '../../chats.ts';
 import { type Notice, notify } from '../../notify.ts';
 import type { Services } from '../../Services.ts';
 import { decisions } from '../decisions.tsx';
@@ -45,7 +45,7 @@ export const tickets = decisions({
       asksFor: { ar: 'الرد', en: 'Reply' },
       fits: isOpen,
       async decide(services, chat, written) {
-        await writeTo(services, chat.path, supportUid, written);
+        await sendMessage(services, chat.path, supportUid, written);
         await tell(services, chat, { ar: 'ردّ فريق الدعم على تذكرتك', en: 'The support has answered your ticket' });
       },
     },

@@ -4,7 +4,7 @@ import { chmod, stat } from 'node:fs/promises';
  * Removes access to the folder for other users of this machine. If instances of several users share the folder, those
  * who can write to it keep their access. Folders owned by another user are left unchanged.
  */
-export async function closeToOthers(folder: string, { isShared = false } = {}): Promise<void> {
+export async function restrictPermissions(folder: string, { isShared = false } = {}): Promise<void> {
   const { mode, uid } = await stat(folder);
   if (uid !== process.getuid?.()) return;
   const group = isShared && mode & 0o020 ? 0o070 : 0;

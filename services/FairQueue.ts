@@ -1,0 +1,104 @@
+import { setTimeout as pause, setImmediate as yieldToEventLoop } from 'node:timers/promises';
+
+/** The recorded usage of each lane halves in this time. */
+const halfLifeMs = 10_000;
+/**
+ * The usage that a new lane starts with, about that of a user who browses the app. If new lanes started at zero, a
+ * steady stream of them would always go first.
+ */
+const initialUsageMs = 100;
+
+/**
+ * Limits how many tasks run at the same time. The others wait in lanes. The next task comes from the lane that has used
+ * the least time recently, so that heavy users only delay themselves. Within a lane the order is kept.
+ */
+export class FairQueue {
+  private readonly queues = new Map<string, (() => void)[]>();
+  private readonly usage = new Map<string, number>();
+  private lastDecay: number;
+  private freeSlots: number;
+
+  /**
+   * `pauseRatio` is the length of the pause after each task, as a fraction of the task's duration. It leaves the
+   * process time for work outside the queue.
+   */
+  constructor(
+    maxRunning: number,
+    private readonly pauseRatio = 0,
+    private readonly now = () => performance.now(),
+  ) {
+    this.freeSlots = maxRunning;
+    this.lastDecay = now();
+  }
+
+  /** A task shared by several lanes is queued in the one that has used the least time. */
+  async run<T>(task: () => Promise<T>, lanes = ['']): Promise<T> {
+    this.decayUsage();
+    const lane = this.leastUsedLane(lanes);
+    if (this.freeSlots > 0) this.freeSlots--;
+    else
+      await new Promise<void>((start) => {
+        const queue = this.queues.get(lane) ?? [];
+        queue.push(start);
+        this.queues.set(lane, queue);
+      });
+    const startedAt = this.now();
+    try {
+      return await task();
+    } finally {
+      void this.finish(lane, startedAt);
+    }
+  }
+
+  countWaiting(lane: string): number {
+    return this.queues.get(lane)?.length ?? 0;
+  }
+
+  private async finish(lane: string, startedAt: number): Promise<void> {
+    // Work that the caller does immediately with the result is part of the task.
+    await yieldToEventLoop();
+    const duration = this.now() - startedAt;
+    this.usage.set(lane, (this.usage.get(lane) ?? 0) + duration);
+    const pauseMs = duration * this.pauseRatio;
+    if (pauseMs >= 1 && this.queues.size > 0) await pause(pauseMs);
+    this.startNext();
+  }
+
+  private startNext(): void {
+    if (this.queues.size === 0) {
+      this.freeSlots++;
+      return;
+    }
+    const lane = this.leastUsedLane(this.queues.keys());
+    const queue = this.queues.get(lane) ?? [];
+    const start = queue.shift();
+    if (queue.length === 0) this.queues.delete(lane);
+    start?.();
+  }
+
+  private leastUsedLane(lanes: Iterable<string>): string {
+    let [minUsage, leastUsed] = [Number.POSITIVE_INFINITY, ''];
+    for (const lane of lanes) {
+      const usage = this.usageOf(lane);
+      if (usage < minUsage) [minUsage, leastUsed] = [usage, lane];
+    }
+    return leastUsed;
+  }
+
+  private usageOf(lane: string): number {
+    return this.usage.get(lane) ?? initialUsageMs;
+  }
+
+  private decayUsage(): void {
+    const halvings = Math.floor((this.now() - this.lastDecay) / halfLifeMs);
+    if (halvings === 0) return;
+    this.lastDecay += halvings * halfLifeMs;
+    for (const [lane, usage] of this.usage) {
+      // Waiting lanes stay behind new ones. Otherwise many lanes that are always busy could shut new ones out.
+      const minUsage = this.queues.has(lane) ? Math.min(usage, initialUsageMs + 1) : 0;
+      const decayed = Math.max(usage / 2 ** halvings, minUsage);
+      if (decayed < 1) this.usage.delete(lane);
+      else this.usage.set(lane, decayed);
+    }
+  }
+}
