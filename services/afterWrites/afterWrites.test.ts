@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import type { Path } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
-import { matcher } from '../documents/patterns.ts';
+import { pathMatcher } from '../documents/pathMatcher.ts';
 import { afterWrites } from './afterWrites.ts';
 
 const services = await servicesForTests();
@@ -63,7 +63,7 @@ test.each<[what: string, then: Documents, now: Documents, left: Change]>([
   const standing = await stored();
   const push = vi.spyOn(services.push, 'send');
   for (const trigger of afterWrites) {
-    const at = matcher(trigger.path)(path);
+    const at = pathMatcher(trigger.path)(path);
     if (at) await trigger.run(services, { path, params: at, before, after });
   }
   await documents.settled();

@@ -18,25 +18,25 @@ export function applyWrite(document: StoredMap | undefined, write: Write): Store
 
 function merge(map: StoredMap, data: { [key: string]: Written }, deep: boolean): StoredMap {
   const merged = new Map(Object.entries(map));
-  for (const [key, value] of Object.entries(data)) merged.set(key, written(merged.get(key), value, deep));
+  for (const [key, value] of Object.entries(data)) merged.set(key, applyValue(merged.get(key), value, deep));
   return Object.fromEntries(merged);
 }
 
-function written(stored: Stored | undefined, value: Written, deep: boolean): Stored {
+function applyValue(stored: Stored | undefined, value: Written, deep: boolean): Stored {
   if (value instanceof ArrayUnion) {
     const list = Array.isArray(stored) ? [...stored] : [];
-    for (const added of value.values) if (!list.some((held) => same(held, added))) list.push(added);
+    for (const added of value.values) if (!list.some((item) => isSame(item, added))) list.push(added);
     return list;
   }
   if (value instanceof ArrayRemoval) {
     const list = Array.isArray(stored) ? stored : [];
-    return list.filter((held) => !value.values.some((removed) => same(held, removed)));
+    return list.filter((held) => !value.values.some((removed) => isSame(held, removed)));
   }
   if (value instanceof Increment) return (typeof stored === 'number' ? stored : 0) + value.by;
   if (!isStoredMap(value)) return value as Stored;
   return merge(deep && stored !== undefined && isStoredMap(stored) ? stored : {}, value, deep);
 }
 
-function same(a: Stored, b: Stored): boolean {
+function isSame(a: Stored, b: Stored): boolean {
   return a === b || (typeof a === 'object' && typeof b === 'object' && sameJson(encode(a), encode(b)));
 }

@@ -11,52 +11,52 @@ import { logFailure } from '../logFailure.ts';
 import { Access } from '../rules/access.ts';
 import { rules } from '../rules/rules.ts';
 import type { Documents, SearchIndex, StartService } from '../Services.ts';
-import { answerApp } from './answerApp.ts';
 import { applyWrite } from './applyWrite.ts';
-import { joinInstances } from './instances.ts';
+import { createDocumentsTopic } from './createDocumentsTopic.ts';
+import { connectInstances } from './instances.ts';
+import { pathMatcher } from './pathMatcher.ts';
 import { splitDocumentPath } from './paths.ts';
-import { matcher } from './patterns.ts';
 import { type Attempt, type Row, Store } from './store.ts';
-import { Triggers } from './triggers.ts';
+import { TriggerRunner } from './TriggerRunner.ts';
 import { Watches } from './watches.ts';
 
 export const startDocuments: StartService = async (services) => {
-  const triggers = new Triggers(services);
-  const indexes: { holds: (path: Path) => boolean; write: SearchIndex['write'] }[] = [];
+  const triggerRunner = new TriggerRunner(services);
+  const indexes: { matches: (path: Path) => boolean; write: SearchIndex['write'] }[] = [];
   const store: Store = new Store(services.sql, {
-    triggersOf: (path) => triggers.namesFor(path),
-    isIndexed: (path) => indexes.some(({ holds }) => holds(path)),
-    index: async (sql, changes) => {
-      for (const { holds, write } of indexes) {
-        const its = changes.filter(({ path }) => holds(path));
-        const written = its.map(({ path, after }) => ({
+    triggersOf: (path) => triggerRunner.namesFor(path),
+    isIndexed: (path) => indexes.some(({ matches }) => matches(path)),
+    updateIndexes: async (sql, changes) => {
+      for (const { matches, write } of indexes) {
+        const matching = changes.filter(({ path }) => matches(path));
+        const written = matching.map(({ path, after }) => ({
           id: splitDocumentPath(path).id,
           document: decodeDocument(after),
         }));
         if (written.length > 0) await write(sql, written);
       }
     },
-    stored: async (outcomes) => {
+    onStored: async (outcomes) => {
       for (const { path, row, runs } of outcomes) {
-        watches.changed(path, row);
-        void triggers.run(runs);
+        watches.onChange(path, row);
+        void triggerRunner.run(runs);
       }
-      await tellOthers(outcomes.map(({ path }) => path));
+      await notifyOtherInstances(outcomes.map(({ path }) => path));
     },
-    storedBefore: async (paths) => {
-      for (const path of paths) watches.changedElsewhere(path).catch(() => watches.lookAgain());
-      await tellOthers(paths);
+    onRepeatedRequest: async (paths) => {
+      for (const path of paths) watches.onRemoteChange(path).catch(() => watches.reloadAll());
+      await notifyOtherInstances(paths);
     },
   });
   const watches = new Watches(store, services.queryQueue);
-  await store.open();
-  const tellOthers = await joinInstances(services, {
-    changed: (path) => watches.changedElsewhere(path),
-    missed: () => watches.lookAgain(),
+  await store.createTables();
+  const notifyOtherInstances = await connectInstances(services, {
+    onChange: (path) => watches.onRemoteChange(path),
+    onMissedChanges: () => watches.reloadAll(),
   });
-  await triggers.open();
-  await services.runHourly(() => store.forgetOldRequests());
-  const topic = answerApp(store, watches, new Access(rules), services.queryQueue);
+  await triggerRunner.start();
+  await services.runHourly(() => store.deleteOldRequests());
+  const topic = createDocumentsTopic(store, watches, new Access(rules), services.queryQueue);
   services.live.addTopic(documentsTopic, topic);
   // A closing page can still send an HTTP request after its socket is gone.
   services.http.post('/services/documents', limitBody(10_000), async (context) => {
@@ -67,14 +67,14 @@ export const startDocuments: StartService = async (services) => {
 
   const write = async (...writes: Write[]) => {
     const paths = writes.map(({ path }) => path);
-    await store.attempt(paths, undefined, (attempt) => writeAll(attempt, writes));
+    await store.runAttempts(paths, undefined, (attempt) => writeAll(attempt, writes));
   };
   const documents: Documents = {
     read: async (path) => decodeDocument((await store.read(path))?.data),
     query: async (query) => (await store.query(query)).map(foundDocument),
     count: (query) => store.count(query),
     sum: (query, path, variables) => store.sum(query, path, variables),
-    deleteSilently: (query) => store.forget(query),
+    deleteSilently: (query) => store.delete(query),
     write,
     add: async (collection, data) => {
       const id = newId();
@@ -83,27 +83,27 @@ export const startDocuments: StartService = async (services) => {
     },
     newId,
     transaction: (work) =>
-      store.attempt([], undefined, (attempt) =>
+      store.runAttempts([], undefined, (attempt) =>
         work({
           read: async (path) => decodeDocument(await attempt.document(path)),
           query: async (query) => (await attempt.query(query)).map(foundDocument),
           write: (...writes) => writeAll(attempt, writes),
         }),
       ) as ReturnType<typeof work>,
-    watch: (path, changed) =>
+    watch: (path, onChange) =>
       watches.watch(
         { read: path },
         {
-          see: async ([row]) => changed(decodeDocument(row?.data)),
-          fail: (error) => logFailure(`Stopped watching ${path}:`, error),
+          onRows: async ([row]) => onChange(decodeDocument(row?.data)),
+          onError: (error) => logFailure(`Stopped watching ${path}:`, error),
         },
       ),
-    addTrigger: (trigger) => triggers.add(trigger),
+    addTrigger: (trigger) => triggerRunner.add(trigger),
     addIndex: ({ path: pattern, write }) => {
-      const at = matcher(pattern);
-      indexes.push({ holds: (path) => at(path) !== undefined, write });
+      const matchPath = pathMatcher(pattern);
+      indexes.push({ matches: (path) => matchPath(path) !== undefined, write });
     },
-    settled: () => triggers.settled(),
+    settled: () => triggerRunner.settled(),
   };
   return { documents };
 };

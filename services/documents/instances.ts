@@ -4,36 +4,39 @@ import type { Path } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import { logFailure } from '../logFailure.ts';
 import type { Services } from '../Services.ts';
-import { gathered } from './gathered.ts';
+import { batched } from './batched.ts';
 
 const channel = 'documents';
 /** Number of paths per notification. PostgreSQL limits a notification to less than 8,000 bytes. */
-const pathsAtOnce = 5;
+const pathsPerNotification = 5;
 
-type Heard = { changed(path: Path): Promise<void>; missed(): void };
+type ChangeListener = { onChange(path: Path): Promise<void>; onMissedChanges(): void };
 
 /**
  * Returns a function that notifies the other instances of changes. With an embedded database there are no other
  * instances, so it does nothing.
  */
-export async function joinInstances(services: Services, heard: Heard): Promise<(paths: Path[]) => Promise<void>> {
+export async function connectInstances(
+  services: Services,
+  listener: ChangeListener,
+): Promise<(paths: Path[]) => Promise<void>> {
   if (!services.settings.databaseUrl) return async () => {};
-  const me = newId();
-  const leave = await services.sql.listen(
+  const instanceId = newId();
+  const stopListening = await services.sql.listen(
     channel,
-    (notice) => {
-      const { from, paths } = JSON.parse(notice) as { from: string; paths: Path[] };
-      if (from !== me) for (const path of paths) heard.changed(path).catch(heard.missed);
+    (notification) => {
+      const { from, paths } = JSON.parse(notification) as { from: string; paths: Path[] };
+      if (from !== instanceId) for (const path of paths) listener.onChange(path).catch(listener.onMissedChanges);
     },
-    heard.missed,
+    listener.onMissedChanges,
   );
-  services.onShutdown(leave);
+  services.onShutdown(stopListening);
 
-  return gathered(async (changes) => {
+  return batched(async (changes) => {
     const paths = [...new Set(changes.flat())];
     const notices: string[] = [];
-    for (let n = 0; n < paths.length; n += pathsAtOnce)
-      notices.push(JSON.stringify({ from: me, paths: paths.slice(n, n + pathsAtOnce) }));
+    for (let n = 0; n < paths.length; n += pathsPerNotification)
+      notices.push(JSON.stringify({ from: instanceId, paths: paths.slice(n, n + pathsPerNotification) }));
     await services.sql
       .query('SELECT pg_notify($1, notice) FROM unnest($2::text[]) AS notice', [channel, notices])
       // The documents are stored. Other instances reload their live documents when they reconnect to the database.

@@ -29,8 +29,8 @@ class Statement {
   }
 }
 
-export function selectDocuments(query: Query, what = columns): Statement {
-  const statement = select(what, query);
+export function selectDocuments(query: Query, selected = columns): Statement {
+  const statement = select(selected, query);
   const { order = [], limit } = query;
   const orderings = order.map(({ key, descending }) => `${statement.key(key)}${descending ? ' DESC' : ''}`);
   statement.text += ` ORDER BY ${[...orderings, 'id'].join(', ')}`;
@@ -42,13 +42,13 @@ export function selectDocuments(query: Query, what = columns): Statement {
 }
 
 /**
- * Like `selectDocuments`, but limits the size of the result. If the result exceeds `most`, the statement returns a
+ * Like `selectDocuments`, but limits the size of the result. If the result exceeds `limits`, the statement returns a
  * single row with `larger` set instead of the documents.
  */
-export function selectWithin(most: { documents: number; bytes: number }, query: Query): Statement {
-  const limit = Math.min(query.limit ?? Number.POSITIVE_INFINITY, most.documents + 1);
+export function selectLimited(limits: { documents: number; bytes: number }, query: Query): Statement {
+  const limit = Math.min(query.limit ?? Number.POSITIVE_INFINITY, limits.documents + 1);
   const statement = selectDocuments({ ...query, limit }, `${columns}, size`);
-  const [documents, bytes] = [most.documents, most.bytes].map((bound) => statement.value(bound, 'int'));
+  const [documents, bytes] = [limits.documents, limits.bytes].map((limit) => statement.value(limit, 'int'));
   statement.text = `WITH found AS MATERIALIZED (${statement.text}),
     whole AS (SELECT coalesce(count(*) > ${documents} OR sum(size) > ${bytes}, false) AS larger FROM found)
     SELECT found.*, larger FROM whole LEFT JOIN found ON NOT larger`;
@@ -68,29 +68,29 @@ export function countDocuments(query: Query): Statement {
 /** Sums the numbers that a JSON path finds in the documents. `variables` are the named variables of that path. */
 export function sumInDocuments(query: Query, path: string, variables: StoredMap): Statement {
   const statement = select('data', query);
-  const [numbers, given] = [statement.value(path, 'text'), statement.stored(variables)];
+  const [jsonPath, variablesJson] = [statement.value(path, 'text'), statement.stored(variables)];
   statement.text = `SELECT coalesce(sum(number::float8), 0) AS sum
-    FROM (${statement.text}) AS found, jsonb_path_query(data, ${numbers}::jsonpath, ${given}) AS number`;
+    FROM (${statement.text}) AS found, jsonb_path_query(data, ${jsonPath}::jsonpath, ${variablesJson}) AS number`;
   return statement;
 }
 
-function select(what: string, { collection, where = [], order = [], after }: Query): Statement {
+function select(selected: string, { collection, where = [], order = [], after }: Query): Statement {
   checkCollection(collection);
   const statement = new Statement();
   const conditions = [
     `collection = ${statement.value(collection, 'text')}`,
-    ...where.map((condition) => fulfils(condition, statement)),
+    ...where.map((condition) => conditionSql(condition, statement)),
     // Ordering by a key excludes the documents that lack it.
     ...order.map(({ key }) => `${statement.key(key)} IS NOT NULL`),
   ];
-  if (after) conditions.push(comesAfter(after, order, statement));
-  statement.text = `SELECT ${what} FROM documents WHERE ${conditions.join(' AND ')}`;
+  if (after) conditions.push(nextPageSql(after, order, statement));
+  statement.text = `SELECT ${selected} FROM documents WHERE ${conditions.join(' AND ')}`;
   return statement;
 }
 
 const comparisons = { less: '<', 'at-most': '<=', greater: '>', 'at-least': '>=' } as const;
 
-function fulfils(condition: Condition, statement: Statement): string {
+function conditionSql(condition: Condition, statement: Statement): string {
   const key = statement.key(condition.key);
   switch (condition.is) {
     case 'equal':
@@ -118,16 +118,16 @@ function fulfils(condition: Condition, statement: Statement): string {
  * SQL condition for the next page. `after` has one value per ordering, optionally followed by the id of the last
  * document on the previous page.
  */
-function comesAfter(after: Stored[], order: Ordering[], statement: Statement): string {
+function nextPageSql(after: Stored[], order: Ordering[], statement: Statement): string {
   if (after.length < order.length || after.length > order.length + 1 || after.length === 0)
     throw invalid('A page starts after one value for each ordering, and perhaps an id.');
   const id = after[order.length];
   if (id !== undefined && typeof id !== 'string') throw invalid('An id is a text.');
-  const last = id === undefined ? 'false' : `id > ${statement.value(id, 'text')}`;
+  const afterId = id === undefined ? 'false' : `id > ${statement.value(id, 'text')}`;
   return order.reduceRight((rest, { key, descending }, n) => {
-    const [held, value] = [statement.key(key), statement.stored(after[n] as Stored)];
-    return `(${held} ${descending ? '<' : '>'} ${value} OR (${held} = ${value} AND ${rest}))`;
-  }, last);
+    const [field, value] = [statement.key(key), statement.stored(after[n] as Stored)];
+    return `(${field} ${descending ? '<' : '>'} ${value} OR (${field} = ${value} AND ${rest}))`;
+  }, afterId);
 }
 
 function invalid(message: string): ServiceError {

@@ -5,8 +5,8 @@ import { type Path, type Query, ServiceError } from '#wire/documents.ts';
 import { decode, encode, type Json } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import { Timestamp } from '#wire/values.ts';
-import { matcher } from '../documents/patterns.ts';
-import type { Finding, Row } from '../documents/store.ts';
+import { pathMatcher } from '../documents/pathMatcher.ts';
+import type { Row, RuleQuery } from '../documents/store.ts';
 import type { Caller } from '../Services.ts';
 
 /** A request to read, query or write documents, as the rules see it. */
@@ -29,7 +29,7 @@ export type Asked = {
 /** Access to other documents on which a rule depends. */
 export type OtherDocuments = {
   read(path: Path): Promise<JsonMap | undefined>;
-  find(query: Finding): Promise<JsonMap[]>;
+  find(query: RuleQuery): Promise<JsonMap[]>;
 };
 
 export type Test = (asked: Asked) => boolean | Promise<boolean>;
@@ -92,11 +92,11 @@ export type Rule = {
 export type Rules = Record<string, Rule>;
 
 export class Access {
-  private readonly rules: { at: ReturnType<typeof matcher>; rule: Rule; isOfServices: (key: string) => boolean }[];
+  private readonly rules: { at: ReturnType<typeof pathMatcher>; rule: Rule; isOfServices: (key: string) => boolean }[];
 
   constructor(rules: Rules) {
     this.rules = Object.entries(rules).map(([pattern, rule]) => ({
-      at: matcher(pattern),
+      at: pathMatcher(pattern),
       rule,
       isOfServices: keysLike(rule.services ?? []),
     }));

@@ -1,0 +1,170 @@
+// Runs triggers after writes, and deletes each run from the `waiting` table once it has succeeded. Runs that failed, or
+// that a stopped instance left behind, are retried once they are due.
+
+import { failedAs, type Path, ServiceError } from '#wire/documents.ts';
+import { decodeMap } from '#wire/encoding.ts';
+import { logFailure } from '../logFailure.ts';
+import type { Services, Trigger } from '../Services.ts';
+import { batched } from './batched.ts';
+import { pathMatcher } from './pathMatcher.ts';
+import type { StoredChange, TriggerRun } from './store.ts';
+import { maxAttempts } from './tables.ts';
+
+type RegisteredTrigger = Trigger & { matchPath: ReturnType<typeof pathMatcher> };
+
+/**
+ * Interval in milliseconds for extending reservations and looking for runs to retry. An instance reserves its runs for
+ * 20 seconds at a time, so it extends them several times before they expire.
+ */
+const retryInterval = 5000;
+/** Maximum number of leftover runs to load and start at once, so that a large backlog does not block the services. */
+const batchSize = 500;
+
+/**
+ * Runs are never postponed by a minute or more. If `due` is further ahead than that, the run was stored before the
+ * clock was set back, so it counts as due.
+ */
+const isDue = "due NOT BETWEEN now() AND now() + interval '1 minute'";
+
+type LeftoverRun = { id: string; trigger: string; path: Path; tries: number } & Omit<StoredChange, 'path'>;
+
+export class TriggerRunner {
+  private readonly triggers = new Map<string, RegisteredTrigger>();
+  /**
+   * The latest run for each document. Later runs for the same document wait for it, so that triggers see changes in
+   * order.
+   */
+  private readonly latestRuns = new Map<Path, Promise<void>>();
+  /** Ids of the runs that this instance is working on. */
+  private readonly claimedRuns = new Set<string>();
+  private retrying: Promise<void> | undefined;
+  /** Names of the triggers whose leftover runs have not been retried since the start. */
+  private readonly newTriggers = new Set<string>();
+  /**
+   * Highest run id at the start. With an embedded database no other instance can be working on runs up to this id, so
+   * they are retried without waiting until they are due. Stays '0' on a shared server.
+   */
+  private lastRunBeforeStart = '0';
+  private isShuttingDown = false;
+  /**
+   * Deletes finished runs in batches. After a crash, runs that were not deleted yet run again, so triggers must be
+   * idempotent.
+   */
+  private readonly deleteFinished = batched((ids: string[]) =>
+    this.services.sql.query('DELETE FROM waiting WHERE id = ANY($1::bigint[])', [ids]),
+  );
+
+  constructor(private readonly services: Services) {}
+
+  async start(): Promise<void> {
+    const { settings, sql } = this.services;
+    const [newest] = await sql.query<{ id: string | null }>('SELECT max(id)::text AS id FROM waiting');
+    if (!settings.databaseUrl) this.lastRunBeforeStart = newest?.id ?? '0';
+    const timer = setInterval(() => {
+      // The database may be unreachable for a moment. The next interval tries again.
+      this.extendClaims().catch(() => {});
+      this.retrying ??= this.retryLeftoverRuns()
+        .catch(() => {})
+        .finally(() => {
+          this.retrying = undefined;
+        });
+    }, retryInterval);
+    this.services.onShutdown(async () => {
+      clearInterval(timer);
+      this.isShuttingDown = true;
+      await this.retrying;
+      await this.settled();
+    });
+  }
+
+  add(trigger: Trigger): void {
+    this.triggers.set(trigger.name, { ...trigger, matchPath: pathMatcher(trigger.path) });
+    this.newTriggers.add(trigger.name);
+  }
+
+  private async extendClaims(): Promise<void> {
+    if (this.claimedRuns.size)
+      await this.services.sql.query('UPDATE waiting SET due = DEFAULT WHERE id = ANY($1::bigint[])', [
+        [...this.claimedRuns],
+      ]);
+  }
+
+  private async retryLeftoverRuns(): Promise<void> {
+    // After a start, retry every leftover run once, no matter how often it has failed.
+    const newNames = [...this.newTriggers];
+    if (newNames.length) await this.claimAndRun(newNames, `(${isDue} OR id <= ${this.lastRunBeforeStart})`);
+    for (const name of newNames) this.newTriggers.delete(name);
+    await this.claimAndRun([...this.triggers.keys()], `${isDue} AND tries < ${maxAttempts}`);
+  }
+
+  private async claimAndRun(triggers: string[], condition: string): Promise<void> {
+    let lastId = '0';
+    while (!this.isShuttingDown) {
+      const leftoverRuns = await this.services.sql.query<LeftoverRun>(
+        `WITH found AS (
+           SELECT id FROM waiting WHERE ${condition} AND id > $1::bigint AND trigger = ANY($2) AND id <> ALL($3::bigint[])
+           ORDER BY id LIMIT ${batchSize} FOR UPDATE SKIP LOCKED
+         ), taken AS (
+           UPDATE waiting SET due = DEFAULT, tries = tries + 1 WHERE id IN (SELECT id FROM found) RETURNING *
+         )
+         SELECT id::text, trigger, path, before, after, tries FROM taken ORDER BY taken.id`,
+        [lastId, triggers, [...this.claimedRuns]],
+      );
+      const last = leftoverRuns.at(-1);
+      if (!last) return;
+      lastId = last.id;
+      await this.run(
+        leftoverRuns.map(({ id, trigger, path, before, after, tries }) => ({
+          id,
+          trigger,
+          change: { path, before: before ?? undefined, after: after ?? undefined },
+          isLastAttempt: tries >= maxAttempts,
+        })),
+      );
+    }
+  }
+
+  namesFor(path: Path): string[] {
+    return [...this.triggers.values()].filter(({ matchPath }) => matchPath(path)).map(({ name }) => name);
+  }
+
+  /** Resolves when all of these runs have succeeded or failed. */
+  async run(runs: TriggerRun[]): Promise<void> {
+    const promises = runs.map((run) => {
+      const { path } = run.change;
+      this.claimedRuns.add(run.id);
+      const finished = (this.latestRuns.get(path) ?? Promise.resolve()).then(() => this.runOne(run));
+      this.latestRuns.set(path, finished);
+      void finished.then(() => this.latestRuns.get(path) === finished && this.latestRuns.delete(path));
+      return finished;
+    });
+    await Promise.all(promises);
+  }
+
+  private async runOne({ id, trigger: name, change, isLastAttempt }: TriggerRun): Promise<void> {
+    const { path, before, after } = change;
+    const trigger = this.triggers.get(name);
+    const params = trigger?.matchPath(path);
+    try {
+      if (trigger && params)
+        await trigger.run(this.services, {
+          path,
+          params,
+          before: before && decodeMap(before),
+          after: after && decodeMap(after),
+        });
+      await this.deleteFinished(id);
+    } catch (error) {
+      logFailure(`Trigger ${name} failed for ${path}:`, error);
+      // After the last attempt, drop runs with an error that a retry cannot fix, such as a missing document. Keep all
+      // others: the fault may be fixed before the next start.
+      const isPermanent = error instanceof ServiceError && !failedAs(error, 'failed', 'offline');
+      if (isLastAttempt && isPermanent) await this.deleteFinished(id).catch(() => {});
+    }
+    this.claimedRuns.delete(id);
+  }
+
+  async settled(): Promise<void> {
+    while (this.latestRuns.size) await Promise.all(this.latestRuns.values());
+  }
+}

@@ -1,0 +1,242 @@
+// Answers the app's document requests and subscriptions, after checking each against the access rules.
+
+import {
+  type DocumentsRequest,
+  type DocumentsSubscription,
+  decodeQuery,
+  decodeWrite,
+  encodeQuery,
+  type FoundJson,
+  type JsonMap,
+  type SeenDocuments,
+} from '#wire/documentMessages.ts';
+import { type Path, type Query, ServiceError, type Write } from '#wire/documents.ts';
+import { decodeMap, encodeMap, type Json } from '#wire/encoding.ts';
+import { sameJson } from '#wire/sameJson.ts';
+import type { FairQueue } from '../FairQueue.ts';
+import { LaneLimiter } from '../LaneLimiter.ts';
+import type { Access, OtherDocuments } from '../rules/access.ts';
+import type { Caller, LiveCaller, LiveTopic } from '../Services.ts';
+import { applyWrite } from './applyWrite.ts';
+import type { Row, RuleQuery, Store } from './store.ts';
+import type { Watches, WatchTarget } from './watches.ts';
+
+/**
+ * Number of reads, and of writes, that run at once for each caller, over all of their connections. Live documents count
+ * as reads. Queries wait in the query queue instead.
+ */
+const maxRunningPerCaller = 4;
+/**
+ * Maximum number of waiting requests per caller, far above what apps need. Requests keep waiting after the caller has
+ * disconnected, so without a limit they could fill the memory. The limit for reads is as high as the largest query
+ * result, because an app reads one document for each entry of a list.
+ */
+const maxWaiting = { reads: 20_000, writesOrQueries: 1000 };
+
+export function createDocumentsTopic(
+  store: Store,
+  watches: Watches,
+  access: Access,
+  queryQueue: FairQueue,
+): Required<LiveTopic> {
+  const readLimiter = new LaneLimiter(maxRunningPerCaller);
+  /** Separate from `readLimiter`, so that a caller's writes do not wait for their reads. */
+  const writeLimiter = new LaneLimiter(maxRunningPerCaller);
+  /** Runs a read within the caller's limit. Skips it if the caller has disconnected while waiting. */
+  const limitReads = <T>({ lane, isDisconnected }: LiveCaller, work: () => Promise<T>) =>
+    readLimiter.run(lane, async () => (isDisconnected?.() ? undefined : work()));
+  const otherDocuments: OtherDocuments = {
+    read: async (path) => (await store.read(path))?.data,
+    find: async (query) => (await store.query(query)).map(({ data }) => data),
+  };
+
+  /**
+   * Checks a read or query against the rules. Returns a function that reduces the found rows to what the caller may
+   * see.
+   */
+  async function authorize(caller: Caller, target: WatchTarget, isLive: boolean) {
+    if ('read' in target)
+      return async ([row]: Row[]): Promise<FoundJson[]> => {
+        const data = await access.readable(caller, target.read, row?.data, otherDocuments);
+        return row && data ? [{ id: row.id, data }] : [];
+      };
+    const { query } = target;
+    await access.checkQuery(caller, query, isLive, otherDocuments);
+    return (rows: Row[]): Promise<FoundJson[]> => {
+      // The rules may need the same document for every row, such as the chat that all messages belong to. Read it once
+      // for the whole list.
+      const cachedDocuments = { ...otherDocuments, read: cacheReads(otherDocuments.read) };
+      return Promise.all(
+        rows.map(async (row) => ({
+          id: row.id,
+          data: await access.found(caller, row, query, isLive, cachedDocuments),
+        })),
+      );
+    };
+  }
+
+  async function write(caller: LiveCaller, writes: Write[], requestId: string): Promise<void> {
+    const paths = writes.map(({ path }) => path);
+    await store.runAttempts(paths, requestId, async (attempt) => {
+      if (caller.isReplaced?.()) throw new ServiceError('offline', 'The app asks over another connection now.');
+      // Rules see the results of the earlier writes in this request.
+      const read = async (path: Path) =>
+        attempt.writtenDocuments.has(path) ? attempt.writtenDocuments.get(path) : otherDocuments.read(path);
+      // The results of these queries are checked again when the writes are stored.
+      const find = (query: RuleQuery) => attempt.find(query);
+      const applyRules = (write: Write, before: JsonMap | undefined) => {
+        const after = applyWrite(before && decodeMap(before), write);
+        return access.writable(caller, write.path, before, after && encodeMap(after), { read, find });
+      };
+      for (const write of writes) {
+        const before = await attempt.document(write.path);
+        // Only callers who may create this document are told that it already exists.
+        if (before && write.kind === 'create') await applyRules(write, undefined);
+        const allowed = await applyRules(write, before);
+        attempt.write(write.path, allowed);
+      }
+    });
+  }
+
+  /**
+   * A caller who finds a sign-on record knows its secret signature. Stores the signature as proof that the sign-on is
+   * theirs.
+   */
+  async function storeSignOnProof(caller: LiveCaller, [found]: FoundJson[], requestId: string): Promise<void> {
+    if (!caller.uid || !found) return;
+    const data = { signature: `${found.data.signature}` };
+    await write(caller, [{ kind: 'replace', path: `sign_on_proofs/${caller.uid}`, data }], requestId);
+  }
+
+  return {
+    async request(caller, body, requestId) {
+      const message = Object(body) as DocumentsRequest;
+      const { lane } = caller;
+      if ('write' in message) {
+        checkWaiting(writeLimiter.countTasks(lane), maxWaiting.writesOrQueries);
+        const writes = decodeOrThrow(() => message.write.map(decodeWrite));
+        if (writes.length > requestLimits.writes)
+          throw new ServiceError('too-large', 'This is too much to write at once.');
+        await writeLimiter.run(lane, () => write(caller, writes, requestId));
+        return null;
+      }
+      if ('read' in message) {
+        checkWaiting(readLimiter.countTasks(lane), maxWaiting.reads);
+        const found = await limitReads(caller, async () => {
+          const toVisible = await authorize(caller, message, false);
+          const row = await store.read(message.read);
+          return toVisible(row ? [row] : []);
+        });
+        return found?.[0]?.data ?? null;
+      }
+      checkWaiting(queryQueue.countWaiting(lane), maxWaiting.writesOrQueries);
+      const query = parseQuery(message);
+      const toVisible = await authorize(caller, { query }, false);
+      const runQuery = async () => (caller.isDisconnected?.() ? [] : toVisible(await store.queryForApp(query)));
+      const found = await queryQueue.run(runQuery, [lane]);
+      if (query.collection === 'elm') await storeSignOnProof(caller, found, requestId);
+      return found;
+    },
+
+    isExpensive: (body) => 'query' in Object(body),
+
+    async subscribe(caller, body, { send, fail, onEnd }) {
+      const message = Object(body) as DocumentsSubscription;
+      const target = 'read' in message ? message : { query: parseQuery(message) };
+      const toVisible = await authorize(caller, target, true);
+      let sent: Map<string, JsonMap> | undefined;
+
+      async function sendChanges(rows: Row[]) {
+        const found = await toVisible(rows);
+        const current = new Map(found.map(({ id, data }) => [id, data]));
+        const ids = [...current.keys()];
+        const changed = found.filter(({ id, data }) => !sameJson(data, sent?.get(id)));
+        // The change may only affect fields that this caller does not get.
+        if (sent && !changed.length && ids.join('/') === [...sent.keys()].join('/')) return;
+        sent = current;
+        const update: SeenDocuments = { ids, changed: Object.fromEntries(changed.map(({ id, data }) => [id, data])) };
+        send(update);
+      }
+
+      // Queries are already limited by the query queue.
+      const limitSends = (work: () => Promise<void>) => ('read' in target ? limitReads(caller, work) : work());
+      let sending = Promise.resolve();
+      let latest: Row[] = [];
+      let isSendQueued = false;
+      let isFirstSend = true;
+      /** Sends only the latest state, even if there were several changes since the last message. */
+      const sendLatest = () => {
+        isSendQueued = false;
+        return sendChanges(latest);
+      };
+      const start = () =>
+        new Promise<void>((resolve) => {
+          const finishStart = () => {
+            isFirstSend = false;
+            resolve();
+          };
+          const stop = watches.watch(target, {
+            lane: caller.lane,
+            onRows: (rows) => {
+              latest = rows;
+              if (isSendQueued) return sending;
+              isSendQueued = true;
+              sending = sending
+                // The first state is sent within the task that started the subscription.
+                .then(() => (isFirstSend ? sendLatest() : limitSends(sendLatest)))
+                .catch(fail)
+                .then(finishStart);
+              return sending;
+            },
+            onError: (error) => {
+              fail(error);
+              finishStart();
+            },
+            onDatabaseUnavailable: finishStart,
+          });
+          // If the subscription ends during its first read, it counts as running until that read is finished.
+          onEnd(() => void stop().then(finishStart));
+        });
+      await limitSends(start);
+    },
+  };
+}
+
+function checkWaiting(waiting: number, max: number): void {
+  if (waiting >= max) throw new ServiceError('failed', 'You ask for too much at once.');
+}
+
+function cacheReads(read: OtherDocuments['read']): OtherDocuments['read'] {
+  const documents = new Map<Path, ReturnType<typeof read>>();
+  return (path) => {
+    const document = documents.get(path) ?? read(path);
+    documents.set(path, document);
+    return document;
+  };
+}
+
+/**
+ * Limits for one request. `queryLength` is the length of an encoded query in characters. The app's own queries have up
+ * to three conditions and orderings, and a few hundred characters.
+ */
+const requestLimits = { conditions: 10, queryLength: 50_000, writes: 5000 };
+
+function parseQuery(message: { query: Json }): Query {
+  const { query, length } = decodeOrThrow(() => {
+    const query = decodeQuery(message.query);
+    // Encoding the query again also rejects values that cannot be compared.
+    return { query, length: JSON.stringify(encodeQuery(query)).length };
+  });
+  const { where = [], order = [] } = query;
+  if (where.length + order.length > requestLimits.conditions || length > requestLimits.queryLength)
+    throw new ServiceError('too-large', 'A query cannot have so many conditions.');
+  return query;
+}
+
+function decodeOrThrow<T>(decode: () => T): T {
+  try {
+    return decode();
+  } catch {
+    throw new ServiceError('invalid', 'This question cannot be understood.');
+  }
+}
