@@ -9,7 +9,7 @@ import type { PushMessage } from '#wire/push.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { FairQueue } from './FairQueue.ts';
 import type { Settings } from './settings.ts';
-import type { Querying, Sql } from './sql/sql.ts';
+import type { Queryable, Sql } from './sql/sql.ts';
 
 export interface Services {
   readonly settings: Settings;
@@ -122,7 +122,7 @@ export type SearchIndex = {
   /** Path pattern, such as "campaigns/{campaign}". */
   path: string;
   /** Receives all documents written in one transaction. `document` is undefined if it was deleted. */
-  write(sql: Querying, changes: { id: string; document: StoredMap | undefined }[]): Promise<void>;
+  write(sql: Queryable, changes: { id: string; document: StoredMap | undefined }[]): Promise<void>;
 };
 
 /** `uid` is undefined for guests. */

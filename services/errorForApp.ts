@@ -1,11 +1,11 @@
 import { ServiceError } from '#wire/documents.ts';
 import { logFailure } from './logFailure.ts';
-import { DatabaseAway } from './sql/sql.ts';
+import { DatabaseUnavailableError } from './sql/sql.ts';
 
 /** Returns an error that the app may see. Unexpected errors are logged and replaced by a general message. */
 export function errorForApp(error: unknown, requestName: string): ServiceError {
   if (error instanceof ServiceError) return error;
-  if (error instanceof DatabaseAway) return new ServiceError('offline', error.message);
+  if (error instanceof DatabaseUnavailableError) return new ServiceError('offline', error.message);
   logFailure(requestName, error);
   return new ServiceError('failed', 'The services could not do this.');
 }

@@ -4,7 +4,7 @@
 import { randomInt } from 'node:crypto';
 import { customerNetworkOf } from '../http.ts';
 import type { Services, StartService } from '../Services.ts';
-import type { Querying, Sql } from '../sql/sql.ts';
+import type { Queryable, Sql } from '../sql/sql.ts';
 
 export const startCodes: StartService = async ({ sql, runHourly }) => {
   await sql.run(`
@@ -77,7 +77,7 @@ const mostOfSender = 30;
  */
 const mostOfStrangers = { ask: 10, guess: 30 };
 
-async function limitsOf(sql: Querying, number: string, sender: string, what: Deed): Promise<Limit[]> {
+async function limitsOf(sql: Queryable, number: string, sender: string, what: Deed): Promise<Limit[]> {
   const limits = [{ of: sender, most: mostOfSender, hours: 1 }];
   if (sender.includes(':')) limits.push({ of: customerNetworkOf(sender), most: 10 * mostOfSender, hours: 1 });
   const known = await sql.query('SELECT 1 FROM codes WHERE number = $1 AND sender = $2 AND is_used LIMIT 1', [
@@ -91,7 +91,7 @@ async function limitsOf(sql: Querying, number: string, sender: string, what: Dee
  * Counts a request or try and returns whether it is allowed. It is counted before it is carried out, so that
  * simultaneous ones cannot get around the limits.
  */
-async function mayTry(sql: Querying, number: string, sender: string | undefined, what: Deed): Promise<boolean> {
+async function mayTry(sql: Queryable, number: string, sender: string | undefined, what: Deed): Promise<boolean> {
   if (sender === undefined) return true;
   const isOver = `NOT (${within('code_senders.since', 'make_interval(hours => $3)')})`;
   for (const { of, most, hours } of await limitsOf(sql, number, sender, what)) {

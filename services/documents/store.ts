@@ -6,7 +6,7 @@ import { type Path, type Query, ServiceError } from '#wire/documents.ts';
 import { encode } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import type { Stored, StoredMap } from '#wire/values.ts';
-import type { Querying, Sql } from '../sql/sql.ts';
+import type { Queryable, Sql } from '../sql/sql.ts';
 import { batched } from './batched.ts';
 import { splitDocumentPath } from './paths.ts';
 import {
@@ -62,7 +62,7 @@ type StoreHooks = {
   triggersOf(path: Path): string[];
   isIndexed(path: Path): boolean;
   /** Updates the search indexes of those documents that have one. */
-  updateIndexes(sql: Querying, changes: StoredChange[]): Promise<void>;
+  updateIndexes(sql: Queryable, changes: StoredChange[]): Promise<void>;
   onStored(outcomes: Outcome[]): Promise<void>;
   /**
    * Called when a request was retried although it had been stored. If a crash came right after storing it, listeners
@@ -296,7 +296,7 @@ async function readRows(sql: Sql, paths: Path[]): Promise<Map<Path, Row>> {
 /**
  * Throws a `ConflictError` if a document has changed since it was read. Locks the documents until the transaction ends.
  */
-async function checkReadVersions(sql: Querying, read: [Path, Row | undefined][]): Promise<void> {
+async function checkReadVersions(sql: Queryable, read: [Path, Row | undefined][]): Promise<void> {
   if (!read.length) return;
   const rows = await sql.query<Row>(
     `SELECT ${columns} FROM documents JOIN unnest($1::text[], $2::text[]) AS asked (a, b) ON (collection, id) = (a, b)
@@ -312,7 +312,7 @@ function toColumns(paths: Path[]): [collections: string[], ids: string[]] {
   return [pieces.map(({ collection }) => collection), pieces.map(({ id }) => id)];
 }
 
-async function checkQueryResult(sql: Querying, query: Query, rows: Row[]): Promise<void> {
+async function checkQueryResult(sql: Queryable, query: Query, rows: Row[]): Promise<void> {
   const { text, values } = selectDocuments(query);
   const currentRows = await sql.query<Row>(text, values);
   const isSame =
@@ -322,7 +322,7 @@ async function checkQueryResult(sql: Querying, query: Query, rows: Row[]): Promi
 }
 
 /** Stores the changes whose documents still have the version that was read. Returns the outcomes of these changes. */
-async function storeChanges(sql: Querying, changes: VersionedChange[]): Promise<Map<VersionedChange, Outcome>> {
+async function storeChanges(sql: Queryable, changes: VersionedChange[]): Promise<Map<VersionedChange, Outcome>> {
   if (changes.length === 0) return new Map();
   const changesJson = changes.map(({ path, before, after, version, triggers, requestId }) => ({
     ...splitDocumentPath(path),

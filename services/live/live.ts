@@ -8,6 +8,6 @@ import { Sessions } from './Sessions.ts';
 export const startLive: StartService = async (services) => {
   const topics = new Map<string, LiveTopic>();
   const sessions = new Sessions();
-  services.onSocket(socketPath, (socket, guest) => new Session(socket, { guest, services, topics, sessions }));
+  services.onSocket(socketPath, (socket, guestLane) => new Session(socket, { guestLane, services, topics, sessions }));
   return { live: { addTopic: (name, handlers) => void topics.set(name, handlers) } };
 };

@@ -3,7 +3,7 @@
 import type { SearchIndexName } from '#wire/search.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Services } from '../Services.ts';
-import type { Querying } from '../sql/sql.ts';
+import type { Queryable } from '../sql/sql.ts';
 import { buildEntry } from './buildEntry.ts';
 import { computeIndexVersion } from './computeIndexVersion.ts';
 import { indexes } from './indexes.ts';
@@ -94,7 +94,7 @@ async function fillIndex({ sql, documents }: Store, name: SearchIndexName): Prom
 
 type StoredDocument = { id: string; data: StoredMap };
 
-async function writeEntries(sql: Querying, name: SearchIndexName, documents: StoredDocument[]): Promise<void> {
+async function writeEntries(sql: Queryable, name: SearchIndexName, documents: StoredDocument[]): Promise<void> {
   const index = indexes[name];
   const entries = documents.map(({ id, data }) => {
     const entry = buildEntry(data, index);
@@ -126,7 +126,7 @@ async function writeEntries(sql: Querying, name: SearchIndexName, documents: Sto
   );
 }
 
-async function deleteEntries(sql: Querying, name: SearchIndexName, ids: string[]): Promise<void> {
+async function deleteEntries(sql: Queryable, name: SearchIndexName, ids: string[]): Promise<void> {
   await sql.query(
     `WITH places AS (DELETE FROM search_${name} WHERE id = ANY($1))
      DELETE FROM search_${name}_filters WHERE id = ANY($1)`,

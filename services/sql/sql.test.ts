@@ -8,7 +8,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { StartError } from '../StartError.ts';
 import { openEmbedded } from './embedded.ts';
 import { openServer } from './server.ts';
-import { DatabaseAway } from './sql.ts';
+import { DatabaseUnavailableError } from './sql.ts';
 
 beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}));
 afterEach(() => vi.restoreAllMocks());
@@ -91,7 +91,7 @@ describe.runIf(DATABASE_URL)('a server', () => {
     way.listen(port, '127.0.0.1');
     const sql = await opening;
     const onItsWay = [sql.query('SELECT pg_sleep(10)'), sql.transaction((inner) => inner.query('SELECT pg_sleep(10)'))];
-    const lost = Promise.all(onItsWay.map((asked) => expect(asked).rejects.toThrow(DatabaseAway)));
+    const lost = Promise.all(onItsWay.map((asked) => expect(asked).rejects.toThrow(DatabaseUnavailableError)));
     await setTimeout(300);
     stop();
     await lost;
@@ -117,7 +117,7 @@ describe.runIf(DATABASE_URL)('a server', () => {
       await setTimeout(200);
       return inner.query('SELECT 1');
     });
-    await expect(lost).rejects.toThrow(DatabaseAway);
+    await expect(lost).rejects.toThrow(DatabaseUnavailableError);
     expect(await sql.query('SELECT 1 AS one')).toEqual([{ one: 1 }]);
     await sql.close();
   });

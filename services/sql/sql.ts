@@ -4,22 +4,22 @@
 export type Row = Record<string, unknown>;
 
 /** The connection to the database is lost. The current statement may or may not have been executed. */
-export class DatabaseAway extends Error {}
+export class DatabaseUnavailableError extends Error {}
 
-export interface Querying {
+export interface Queryable {
   query<R extends Row = Row>(text: string, values?: unknown[]): Promise<R[]>;
 }
 
-export interface Sql extends Querying {
+export interface Sql extends Queryable {
   /** Runs a read-only query that is often repeated with the same text. The embedded database prepares it only once. */
-  read: Querying['query'];
-  transaction<T>(work: (sql: Querying) => Promise<T>): Promise<T>;
+  read: Queryable['query'];
+  transaction<T>(work: (sql: Queryable) => Promise<T>): Promise<T>;
   /** Runs several statements without parameters, to create tables. */
   run(script: string): Promise<void>;
   /**
-   * Receives NOTIFY messages from all instances that use the same database. `missed` is called after the connection was
-   * lost, because some messages may be missing. Returns a function that stops listening.
+   * Receives NOTIFY messages from all instances that use the same database. `onReconnect` is called after the
+   * connection was lost, because some messages may be missing. Returns a function that stops listening.
    */
-  listen(channel: string, heard: (payload: string) => void, missed?: () => void): Promise<() => Promise<void>>;
+  listen(channel: string, onMessage: (payload: string) => void, onReconnect?: () => void): Promise<() => Promise<void>>;
   close(): Promise<void>;
 }

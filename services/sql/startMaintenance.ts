@@ -3,29 +3,29 @@
 
 import type { PGlite } from '@electric-sql/pglite';
 
-const minute = 60_000;
+const minuteMs = 60_000;
 
-type Space = {
+type DiskSpace = {
   /** Whether the log may be trimmed. On a completely full disk, this would crash the engine. */
-  mayTrim(): boolean;
-  mayWrite(): boolean;
+  canTrimLog(): boolean;
+  canWrite(): boolean;
 };
 
 /** Starts the maintenance. Returns a function that stops it. */
-export function keepClear(database: PGlite, { mayTrim, mayWrite }: Space): () => void {
+export function startMaintenance(database: PGlite, { canTrimLog, canWrite }: DiskSpace): () => void {
   // The first run cleans every table, because a crash loses the statistics about outdated rows.
-  let worthIt = 'true';
-  const clear = async () => {
+  let vacuumCondition = 'true';
+  const maintain = async () => {
     // A checkpoint frees disk space, so it also runs while writes are refused.
-    if (mayTrim()) await database.exec('CHECKPOINT');
-    if (!mayWrite()) return;
+    if (canTrimLog()) await database.exec('CHECKPOINT');
+    if (!canWrite()) return;
     const { rows } = await database.query<{ name: string }>(
-      `SELECT quote_ident(relname) AS name FROM pg_stat_user_tables WHERE ${worthIt}`,
+      `SELECT quote_ident(relname) AS name FROM pg_stat_user_tables WHERE ${vacuumCondition}`,
     );
     // One table at a time, so that other queries can run in between.
     for (const { name } of rows) await database.exec(`VACUUM (ANALYZE) ${name}`);
-    worthIt = 'n_dead_tup > 1000 + n_live_tup / 5';
+    vacuumCondition = 'n_dead_tup > 1000 + n_live_tup / 5';
   };
-  const timer = setInterval(() => clear().catch(() => {}), minute).unref();
+  const timer = setInterval(() => maintain().catch(() => {}), minuteMs).unref();
   return () => clearInterval(timer);
 }
