@@ -57,7 +57,7 @@ export function createDocumentsTopic(
   async function authorize(caller: Caller, target: WatchTarget, isLive: boolean) {
     if ('read' in target)
       return async ([row]: Row[]): Promise<FoundJson[]> => {
-        const data = await access.readable(caller, target.read, row?.data, otherDocuments);
+        const data = await access.filterRead(caller, target.read, row?.data, otherDocuments);
         return row && data ? [{ id: row.id, data }] : [];
       };
     const { query } = target;
@@ -69,7 +69,7 @@ export function createDocumentsTopic(
       return Promise.all(
         rows.map(async (row) => ({
           id: row.id,
-          data: await access.found(caller, row, query, isLive, cachedDocuments),
+          data: await access.filterFound(caller, row, query, isLive, cachedDocuments),
         })),
       );
     };
@@ -86,7 +86,7 @@ export function createDocumentsTopic(
       const find = (query: RuleQuery) => attempt.find(query);
       const applyRules = (write: Write, before: JsonMap | undefined) => {
         const after = applyWrite(before && decodeMap(before), write);
-        return access.writable(caller, write.path, before, after && encodeMap(after), { read, find });
+        return access.applyRules(caller, write.path, before, after && encodeMap(after), { read, find });
       };
       for (const write of writes) {
         const before = await attempt.document(write.path);

@@ -6,44 +6,47 @@ import { sameJson } from '#wire/sameJson.ts';
 import { supportUid } from '#wire/supportUid.ts';
 import { Timestamp } from '#wire/values.ts';
 import { membersOf } from '../chats.ts';
-import type { Asked, Becoming, Test } from './access.ts';
-import { by } from './who.ts';
+import type { AccessRequest, Test, Transform } from './access.ts';
+import { onOtherDocument } from './conditions.ts';
 
-const members = ({ document }: Pick<Asked, 'document'>) => (document?.members_ids ?? []) as string[];
-export const isMember: Test = (asked) => asked.uid !== undefined && members(asked).includes(asked.uid);
-export const ofConversation = (test: Test) => by(({ conversation }) => `conversations/${conversation}`, test);
-export const isNamedByMembers: Test = (asked) =>
-  members(asked).length === 2 && `${asked.at.conversation}`.startsWith(`${members(asked).toSorted().join('-')}-`);
-export const isWithSupport: Test = (asked) => members(asked).includes(supportUid);
+const memberIds = ({ document }: Pick<AccessRequest, 'document'>) => (document?.members_ids ?? []) as string[];
+export const isMember: Test = (request) => request.uid !== undefined && memberIds(request).includes(request.uid);
+export const inConversation = (test: Test) =>
+  onOtherDocument(({ conversation }) => `conversations/${conversation}`, test);
+export const hasIdOfMembers: Test = (request) =>
+  memberIds(request).length === 2 &&
+  `${request.params.conversation}`.startsWith(`${memberIds(request).toSorted().join('-')}-`);
+export const isWithSupport: Test = (request) => memberIds(request).includes(supportUid);
 /**
  * `members` may only contain people from `members_ids`. Otherwise, messages would seem to come from somebody who is not
  * in the chat.
  */
-export const showsOnlyMembers: Test = (asked) =>
-  membersOf(asked.document).every(({ uid }) => members(asked).includes(`${uid}`));
+export const showsOnlyMembers: Test = (request) =>
+  membersOf(request.document).every(({ uid }) => memberIds(request).includes(`${uid}`));
 /** Only chats with the support may be marked as support chats. */
-export const isSupportIfItSaysSo: Test = (asked) => asked.document?.is_kpf_support !== true || isWithSupport(asked);
+export const hasValidSupportFlag: Test = (request) =>
+  request.document?.is_kpf_support !== true || isWithSupport(request);
 
-const blockOf = (asked: Asked) => asked.read(`blocked_list/${members(asked).toSorted().join('-')}`);
-export const haveBlock: Test = async (asked) => (await blockOf(asked)) !== undefined;
-export const isBlockedByOther: Test = async (asked) =>
-  blockersIn(await blockOf(asked)).some((blocker) => blocker !== asked.uid);
+const readBlock = (request: AccessRequest) => request.read(`blocked_list/${memberIds(request).toSorted().join('-')}`);
+export const hasBlock: Test = async (request) => (await readBlock(request)) !== undefined;
+export const isBlockedByOther: Test = async (request) =>
+  blockerIds(await readBlock(request)).some((blocker) => blocker !== request.uid);
 
-const hiding = ['hide_conversation_from_user', 'hide_conversation_from_provider'];
-const hiddenFor = (chat: JsonMap = {}) => (Array.isArray(chat.hidden_for) ? chat.hidden_for : []);
+const hidingFlags = ['hide_conversation_from_user', 'hide_conversation_from_provider'];
+const hiddenForIds = (chat: JsonMap = {}) => (Array.isArray(chat.hidden_for) ? chat.hidden_for : []);
 
 /** Members may hide a chat from their own list and show it again, but not hide it from others. */
-export const hidesForOneself: Test = ({ uid, before, after = {} }) => {
+export const hidesOnlyForCaller: Test = ({ uid, before, after = {} }) => {
   const isOther = (one: Json) => one !== uid;
-  const others = hiddenFor(before).filter(isOther);
-  const now = hiddenFor(after);
+  const others = hiddenForIds(before).filter(isOther);
+  const current = hiddenForIds(after);
   return (
     Array.isArray(after.hidden_for ?? []) &&
-    ['is_active', ...hiding].every((flag) => typeof (after[flag] ?? false) === 'boolean') &&
+    ['is_active', ...hidingFlags].every((flag) => typeof (after[flag] ?? false) === 'boolean') &&
     // Inactive chats are missing from both members' lists, so an active chat cannot be made inactive.
     (after.is_active === true || before?.is_active !== true) &&
-    sameJson(now.filter(isOther), others) &&
-    now.length <= others.length + 1
+    sameJson(current.filter(isOther), others) &&
+    current.length <= others.length + 1
   );
 };
 
@@ -51,41 +54,41 @@ export const hidesForOneself: Test = ({ uid, before, after = {} }) => {
  * Older apps only set the flags for a hidden chat, which hide it from both members. Adds the caller to `hidden_for`,
  * and clears the flags when nobody hides the chat anymore.
  */
-export const saysForWhom: Becoming = ({ uid = '', before, after }) => {
+export const recordWhoHides: Transform = ({ uid = '', before, after }) => {
   if (!after) return undefined;
-  const names = hiddenFor(after);
-  const hides = hiding.some((flag) => after[flag] === true && before?.[flag] !== true);
-  if (hides && !names.includes(uid)) return { ...after, hidden_for: [...names, uid] };
-  const isBack = names.length === 0 && hiddenFor(before).length > 0;
-  return isBack ? { ...after, ...Object.fromEntries(hiding.map((flag) => [flag, false])) } : after;
+  const ids = hiddenForIds(after);
+  const hides = hidingFlags.some((flag) => after[flag] === true && before?.[flag] !== true);
+  if (hides && !ids.includes(uid)) return { ...after, hidden_for: [...ids, uid] };
+  const isShownAgain = ids.length === 0 && hiddenForIds(before).length > 0;
+  return isShownAgain ? { ...after, ...Object.fromEntries(hidingFlags.map((flag) => [flag, false])) } : after;
 };
 
 /**
  * Ids of the members who block the other one. Both can do so: the second one is stored under a key that only the
  * services write.
  */
-const blockersIn = (block: JsonMap = {}): Json[] =>
+const blockerIds = (block: JsonMap = {}): Json[] =>
   [block.blocker_id, block.second_blocker_id].filter((blocker) => blocker !== undefined && blocker !== null);
 
-export const isOneOfTheTwo: Test = ({ uid, at }) => uid !== undefined && `${at.two}`.split('-').includes(uid);
-export const blocksAsOneself: Test = ({ uid, after }) => after?.blocker_id === uid;
-export const isBlocker: Test = ({ uid, before }) => uid !== undefined && blockersIn(before).includes(uid);
+export const isInBlockedPair: Test = ({ uid, params }) => uid !== undefined && `${params.two}`.split('-').includes(uid);
+export const isOwnBlock: Test = ({ uid, after }) => after?.blocker_id === uid;
+export const isBlocker: Test = ({ uid, before }) => uid !== undefined && blockerIds(before).includes(uid);
 
 /**
  * Adds or removes only the caller's own block, even if an app deletes the document. All other values are set here: if
  * an app wrote invalid ones, the other member's app could not read the block or respond to it.
  */
-export const keepsOthersBlock: Becoming = ({ uid = '', at, before, after }) => {
-  const stored = blockersIn(before);
+export const changeOwnBlockOnly: Transform = ({ uid = '', params, before, after }) => {
+  const stored = blockerIds(before);
   const blockers = after ? [...new Set([...stored, uid])] : stored.filter((blocker) => blocker !== uid);
   const [first, second] = blockers;
   if (first === undefined) return undefined;
-  const two = `${at.two}`;
+  const pair = `${params.two}`;
   return {
-    block_id: two,
+    block_id: pair,
     blocker_id: first,
     user1_uid: first,
-    user2_uid: two.split('-').find((one) => one !== first) ?? first,
+    user2_uid: pair.split('-').find((one) => one !== first) ?? first,
     block_time: before?.block_time ?? encode(Timestamp.now()),
     ...(second !== undefined && { second_blocker_id: second }),
   };

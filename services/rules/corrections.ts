@@ -4,21 +4,21 @@
 import { decode } from '#wire/encoding.ts';
 import { Timestamp } from '#wire/values.ts';
 import type { Test } from './access.ts';
-import { all, keeps, whoIs } from './who.ts';
+import { all, callerIs, keeps } from './conditions.ts';
 
 /** How long after sending a document its author may correct it, in milliseconds. Long enough for retries. */
-const aWhile = 60 * 60 * 1000;
+const correctionPeriodMs = 60 * 60 * 1000;
 
-const isFresh: Test = ({ before }) => {
+const isRecent: Test = ({ before }) => {
   const written = decode(before?.date_time ?? null);
-  return written instanceof Timestamp && Math.abs(Date.now() - written.toMillis()) < aWhile;
+  return written instanceof Timestamp && Math.abs(Date.now() - written.toMillis()) < correctionPeriodMs;
 };
 
 /** The author may correct a text that others can read, but only for a short time. */
-export const correctedBy = (writer: string): Test => all(whoIs(writer), keeps('date_time'), isFresh);
+export const isCorrectionBy = (authorKey: string): Test => all(callerIs(authorKey), keeps('date_time'), isRecent);
 
 /** Whether nobody has accepted the order or approved the request yet, and it has no completed or pending payment. */
-export const isUntouched: Test = async ({ uid, path, before = {}, find }) => {
+export const isUnprocessed: Test = async ({ uid, path, before = {}, find }) => {
   const { order_status: status = 'draft', is_offered, is_approved, is_paid, is_pending } = before;
   if (status !== 'draft' || [is_offered, is_approved, is_paid, is_pending].includes(true)) return false;
   const payments = await find({

@@ -19,7 +19,7 @@ import {
   tagsOfCategory,
 } from '../marketWords.ts';
 import { normalizeText } from '../normalizeText.ts';
-import { keysLike } from '../rules/access.ts';
+import { keyMatcher } from '../rules/access.ts';
 import { rules } from '../rules/rules.ts';
 import { parseNumber } from './parseNumber.ts';
 
@@ -128,8 +128,8 @@ export const indexes: Record<SearchIndexName, IndexDefinition> = { listings, spo
  * Keys that answers in a form must not use. Otherwise an advertiser could forge fields that only the services set, or
  * the location, the date or the owner of the advertisement.
  */
-const isReservedKey = keysLike([
-  ...(rules['campaigns/{campaign}']?.services ?? []),
+const isReservedKey = keyMatcher([
+  ...(rules['campaigns/{campaign}']?.serverOnlyKeys ?? []),
   ...['location_point', 'date_time', 'seconds', 'advertiser_uid'],
 ]);
 

@@ -6,25 +6,25 @@ import { sameJson } from '#wire/sameJson.ts';
 import type { KeyTest, Test } from './access.ts';
 
 export const everybody: Test = () => true;
-export const signedIn: Test = ({ uid }) => uid !== undefined;
+export const isSignedIn: Test = ({ uid }) => uid !== undefined;
 /** The user whose id is "{uid}" in the path. */
-export const oneself: Test = ({ uid, at }) => uid !== undefined && at.uid === uid;
+export const isOneself: Test = ({ uid, params }) => uid !== undefined && params.uid === uid;
 
 /** The user whose id is stored under this key. A write cannot change the key. */
-export const whoIs =
+export const callerIs =
   (key: string): Test =>
   ({ uid, document, after }) =>
     uid !== undefined && document?.[key] === uid && (after === undefined || after[key] === uid);
 
 /** A query for documents that have the caller's id under this key, or in a list there. */
-export const asksForOwn =
+export const queriesByOwnId =
   (key: string): Test =>
   ({ uid, query }) =>
     uid !== undefined &&
     conditionsOn(key, query).some(({ is, value }) => (is === 'equal' || is === 'array-contains') && value === uid);
 
 /** A query for documents that have one of the given texts under this key. */
-export const asksForTexts =
+export const queriesByText =
   (key: string): Test =>
   ({ query }) =>
     conditionsOn(key, query).some(
@@ -36,7 +36,7 @@ const conditionsOn = (key: string, query: Query | undefined) =>
   (query?.where ?? []).filter((condition) => condition.key === key);
 
 /** A write that changes only these keys. */
-export const only =
+export const changesOnly =
   (...keys: string[]): Test =>
   ({ before = {}, after = {} }) =>
     Object.keys({ ...before, ...after }).every((key) => keys.includes(key) || sameJson(before[key], after[key]));
@@ -52,33 +52,39 @@ export const keeps =
 
 export const not =
   (test: Test): Test =>
-  async (asked) =>
-    !(await test(asked));
+  async (request) =>
+    !(await test(request));
 
 export const all =
   (...tests: Test[]): Test =>
-  async (asked) => {
-    for (const test of tests) if (!(await test(asked))) return false;
+  async (request) => {
+    for (const test of tests) if (!(await test(request))) return false;
     return true;
   };
 
 export const any =
   (...tests: Test[]): Test =>
-  async (asked) => {
-    for (const test of tests) if (await test(asked)) return true;
+  async (request) => {
+    for (const test of tests) if (await test(request)) return true;
     return false;
   };
 
 /** Applies a test to another document, whose path is built from the placeholders in this document's path. */
-export const by =
-  (path: (at: Record<string, string>) => Path, test: Test): Test =>
-  async (asked) => {
-    const other = path(asked.at);
-    return test({ ...asked, path: other, document: await asked.read(other), before: undefined, after: undefined });
+export const onOtherDocument =
+  (pathOf: (params: Record<string, string>) => Path, test: Test): Test =>
+  async (request) => {
+    const otherPath = pathOf(request.params);
+    return test({
+      ...request,
+      path: otherPath,
+      document: await request.read(otherPath),
+      before: undefined,
+      after: undefined,
+    });
   };
 
 export const anyValue: KeyTest = () => true;
-export const atCreation: KeyTest = (_, { before }) => !before;
+export const onlyAtCreation: KeyTest = (_, { before }) => !before;
 export const is =
   (...values: Json[]): KeyTest =>
   (value) =>

@@ -7,36 +7,39 @@ import { sameJson } from '#wire/sameJson.ts';
 import { GeoPoint, isStoredMap, Timestamp } from '#wire/values.ts';
 import type { Test } from './access.ts';
 
-export type Kind = (value: Json) => boolean;
+export type ValueType = (value: Json) => boolean;
 
-export const text: Kind = (value) => typeof value === 'string';
-export const truth: Kind = (value) => typeof value === 'boolean';
+export const text: ValueType = (value) => typeof value === 'string';
+export const boolean: ValueType = (value) => typeof value === 'boolean';
 /** Numbers with more than 15 digits are not exact, and apps cannot parse numbers with hundreds of digits. */
 const isShort = (value: Json) => !(Math.abs(Number(value)) >= 1e15);
 /** Also accepts texts, because the answers of a form are stored as texts under the same keys. */
-export const number: Kind = (value) => (text(value) || typeof value === 'number') && isShort(value);
-export const wholeNumber: Kind = (value) =>
+export const number: ValueType = (value) => (text(value) || typeof value === 'number') && isShort(value);
+export const wholeNumber: ValueType = (value) =>
   (typeof value === 'string' ? /^\s*-?\d+\s*$/.test(value) : Number.isInteger(value)) && isShort(value);
-export const moment: Kind = (value) => decode(value) instanceof Timestamp;
-export const point: Kind = (value) => decode(value) instanceof GeoPoint;
-export const map: Kind = (value) => isStoredMap(decode(value));
+export const timestamp: ValueType = (value) => decode(value) instanceof Timestamp;
+export const point: ValueType = (value) => decode(value) instanceof GeoPoint;
+export const map: ValueType = (value) => isStoredMap(decode(value));
 export const mapOf =
-  (kind: Kind): Kind =>
+  (type: ValueType): ValueType =>
   (value) =>
-    map(value) && Object.values(value as JsonMap).every((held) => held === null || kind(held));
+    map(value) && Object.values(value as JsonMap).every((item) => item === null || type(item));
 export const listOf =
-  (kind: Kind): Kind =>
+  (type: ValueType): ValueType =>
   (value) =>
-    Array.isArray(value) && value.every(kind);
+    Array.isArray(value) && value.every(type);
 
 /**
  * Tests the values of the given keys, which are separated by spaces. Unchanged values are accepted, because they may
  * have been stored before this check existed.
  */
-export function areOfKinds(...named: (readonly [kind: Kind, keys: string])[]): Test {
-  const kinds = new Map(named.flatMap(([kind, keys]) => keys.split(' ').map((key) => [key, kind] as const)));
+export function haveTypes(...typesAndKeys: (readonly [type: ValueType, keys: string])[]): Test {
+  const typesByKey = new Map(
+    typesAndKeys.flatMap(([kind, keys]) => keys.split(' ').map((key) => [key, kind] as const)),
+  );
   return ({ before, after = {} }) =>
     Object.entries(after).every(
-      ([key, value]) => value === null || (before && sameJson(before[key], value)) || (kinds.get(key)?.(value) ?? true),
+      ([key, value]) =>
+        value === null || (before && sameJson(before[key], value)) || (typesByKey.get(key)?.(value) ?? true),
     );
 }
