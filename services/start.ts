@@ -1,4 +1,3 @@
-import { startAfterWrites } from './afterWrites/afterWrites.ts';
 import { startBuiltApp } from './builtApp.ts';
 import { startCodes } from './codes/codes.ts';
 import { startConfig } from './config/config.ts';
@@ -29,6 +28,7 @@ import type { Settings } from './settings.ts';
 import { startSignOn } from './signOn/signOn.ts';
 import { openSql } from './sql/openSql.ts';
 import { startSwitches } from './switches.ts';
+import { startTriggers } from './triggers/triggers.ts';
 
 /** In the order of their start. During startup, each service can use those before it. */
 const allServices: StartService[] = [
@@ -49,7 +49,7 @@ const allServices: StartService[] = [
   startLinks,
   startConsoleKey,
   startSignOn,
-  startAfterWrites,
+  startTriggers,
   startProviders,
   startPayments,
   startReminders,

@@ -1,10 +1,10 @@
 // Three hundred advertisements all over the country, stored exactly as the app stores them.
 
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
-import { codeFor } from '../../afterWrites/campaignCodes.ts';
 import { placeAt } from '../../maps/placeAt.ts';
 import { addressLine } from '../../maps/placeNames.ts';
 import { country } from '../../maps/places.ts';
+import { qrCodeFields } from '../../triggers/campaignCodes.ts';
 import { Chance } from '../Chance.ts';
 import { allCategories, commissionOf } from '../categories/categories.ts';
 import { landPrice } from '../landPrice.ts';
@@ -149,7 +149,7 @@ async function documentOf(plan: Plan, n: number, help: SeedHelp): Promise<Stored
     published_from_qesh: false,
     pemimunADMessageAR: '',
     pemimunADMessageEN: '',
-    ...codeFor(id, help),
+    ...qrCodeFields(id, help),
 
     verified_building_instrument_number: deed ? `3101${chance.whole(10_000_000, 99_999_999)}` : null,
     verified_building_instrument_image_url: deed ? await help.picture('papers/title-deed.jpg') : null,

@@ -1,7 +1,7 @@
 import type { Trigger } from '../Services.ts';
-import { refresher } from './refresh.ts';
+import { coalescedRefresh } from './refresh.ts';
 
-const countUnseen = refresher(async ({ path: person, count }) => ({
+const updateUnseenCount = coalescedRefresh(async ({ path: person, count }) => ({
   user_notifications_count: await count({
     collection: `${person}/user_notifications`,
     where: [{ key: 'seen', is: 'equal', value: false }],
@@ -16,7 +16,7 @@ export const notifications: Trigger = {
   name: 'notifications',
   path: 'users/{uid}/user_notifications/{notification}',
   async run(services, { path, params: { uid = '' }, before }) {
-    await countUnseen(services, `users/${uid}`);
+    await updateUnseenCount(services, `users/${uid}`);
     const notification = before ? undefined : await services.documents.read(path);
     if (notification?.seen !== false) return;
     const { title, body, action } = notification;

@@ -3,11 +3,11 @@ import { done } from '#wire/orderSteps.ts';
 import type { Stored, StoredMap } from '#wire/values.ts';
 import { parseStars } from '../parseStars.ts';
 import type { Documents, Trigger } from '../Services.ts';
-import { newestByPerson } from './newestByPerson.ts';
-import { refresher } from './refresh.ts';
+import { groupByAuthor } from './groupByAuthor.ts';
+import { coalescedRefresh } from './refresh.ts';
 
 /** Average ratings and their counts for a user, by the role in which others rated them. */
-const average = refresher(async ({ path: person, query, count }) => {
+const updateAverages = coalescedRefresh(async ({ path: person, query, count }) => {
   const read = async (name: string) => {
     const ratings = await query({ collection: `${person}/${name}` });
     // The lowest possible rating is half a star. With 0, the author has only written a text.
@@ -18,7 +18,7 @@ const average = refresher(async ({ path: person, query, count }) => {
   // Ratings of a provider have the number of an order here, or no value if they were given in a chat.
   const asAdvertiser = byUsers.filter(({ requestAdId }) => requestAdId === '');
   const asProvider = byUsers.filter(({ requestAdId }) => requestAdId !== '');
-  const averageOf = async (ratings: StoredMap[]) => meanOf(await counting(count, person, ratings));
+  const averageOf = async (ratings: StoredMap[]) => meanOf(await selectCounted(count, person, ratings));
   return {
     rating_as_advertiser: await averageOf(asAdvertiser),
     rating_as_advertiser_count: asAdvertiser.length,
@@ -33,15 +33,15 @@ const average = refresher(async ({ path: person, query, count }) => {
  * Selects the ratings that count: the latest one of each author, and one more for each completed order between the
  * author and the rated user.
  */
-async function counting(count: Documents['count'], person: Path, ratings: StoredMap[]): Promise<StoredMap[]> {
-  const counted = newestByPerson(ratings, 'reviewer_id').map(async ([reviewer, given]) => {
-    if (given.length === 1) return given;
-    return given.slice(0, 1 + (await ordersOf(count, person.slice('users/'.length), reviewer)));
+async function selectCounted(count: Documents['count'], person: Path, ratings: StoredMap[]): Promise<StoredMap[]> {
+  const counted = groupByAuthor(ratings, 'reviewer_id').map(async ([reviewer, ownRatings]) => {
+    if (ownRatings.length === 1) return ownRatings;
+    return ownRatings.slice(0, 1 + (await countOrders(count, person.slice('users/'.length), reviewer)));
   });
   return (await Promise.all(counted)).flat();
 }
 
-async function ordersOf(count: Documents['count'], one: Stored, other: Stored): Promise<number> {
+async function countOrders(count: Documents['count'], one: Stored, other: Stored): Promise<number> {
   const between = (customer: Stored, provider: Stored) =>
     count({
       collection: 'orders',
@@ -65,6 +65,6 @@ export const ratings = ['ratings_as_user', 'ratings_as_provider'].map(
   (name): Trigger => ({
     name,
     path: `users/{uid}/${name}/{rating}`,
-    run: (services, { params: { uid } }) => average(services, `users/${uid}`),
+    run: (services, { params: { uid } }) => updateAverages(services, `users/${uid}`),
   }),
 );

@@ -5,7 +5,7 @@ import type { Services, Trigger } from '../Services.ts';
 import { refresh } from './refresh.ts';
 
 /** Returns a QR code that opens the advertisement in the app, as text and as a picture for printing. */
-export function codeFor(campaign: string, { address }: Pick<Services, 'address'>): StoredMap {
+export function qrCodeFields(campaign: string, { address }: Pick<Services, 'address'>): StoredMap {
   // The app takes the text between the first and the second "=" as the id.
   const code = `${address}/?campaignId=${campaign}`;
   // A white background keeps the picture readable wherever it is shared.
@@ -19,6 +19,6 @@ export const campaignCodes: Trigger = {
   path: 'campaigns/{campaign}',
   async run(services, { path, params: { campaign = '' }, before, after }) {
     if (before || after?.qr_code) return;
-    await refresh(services, path, async ({ document }) => (document.qr_code ? {} : codeFor(campaign, services)));
+    await refresh(services, path, async ({ document }) => (document.qr_code ? {} : qrCodeFields(campaign, services)));
   },
 };

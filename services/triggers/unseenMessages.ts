@@ -1,7 +1,7 @@
 import type { StoredMap } from '#wire/values.ts';
 import { membersOf } from '../chats.ts';
 import type { Trigger } from '../Services.ts';
-import { refresher } from './refresh.ts';
+import { coalescedRefresh } from './refresh.ts';
 
 /** Number of messages in a chat that the user has not seen. Chats that the user has deleted do not count. */
 function unseenBy(uid: unknown, chat: StoredMap | undefined): number {
@@ -12,13 +12,13 @@ function unseenBy(uid: unknown, chat: StoredMap | undefined): number {
 }
 
 /** The same as a JSON path. The database computes the sum, because a user can have thousands of chats. */
-const unseen =
+const unseenJsonPath =
   '$ ? (!exists(@.hidden_for[*] ? (@ == $uid))).members[*] ? (@.uid != $uid).unseen_messages_count ? (@.type() == "number")';
 
-const countUnseen = refresher(async ({ path: person, sum }) => {
+const updateUnseenCount = coalescedRefresh(async ({ path: person, sum }) => {
   const uid = person.slice('users/'.length);
   const where = [{ key: 'members_ids', is: 'array-contains' as const, value: uid }];
-  return { unseen_messages_count: await sum({ collection: 'conversations', where }, unseen, { uid }) };
+  return { unseen_messages_count: await sum({ collection: 'conversations', where }, unseenJsonPath, { uid }) };
 });
 
 /** Updates the total number of unseen messages in the user's document, which the app shows on the way to the chats. */
@@ -27,6 +27,6 @@ export const unseenMessages: Trigger = {
   path: 'conversations/{conversation}',
   async run(services, { before, after }) {
     for (const { uid } of membersOf(after ?? before))
-      if (unseenBy(uid, before) !== unseenBy(uid, after)) await countUnseen(services, `users/${uid}`);
+      if (unseenBy(uid, before) !== unseenBy(uid, after)) await updateUnseenCount(services, `users/${uid}`);
   },
 };

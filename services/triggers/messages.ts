@@ -4,17 +4,17 @@ import { isStoredMap, type Stored, type StoredMap } from '#wire/values.ts';
 import { chatRoute, membersOf, nameOf, refreshMember, summaryOf, toLastMessage } from '../chats.ts';
 import { textFor } from '../notify.ts';
 import type { Services, Trigger } from '../Services.ts';
-import { refresher } from './refresh.ts';
+import { coalescedRefresh } from './refresh.ts';
 
 /** A new message brings a deleted chat back into the lists of both members. */
-const listed = {
+const listedAgain = {
   is_active: true,
   hide_conversation_from_user: false,
   hide_conversation_from_provider: false,
   hidden_for: [],
 };
 
-const sumUp = refresher(async ({ path: chat, document, query, count }) => {
+const updateChat = coalescedRefresh(async ({ path: chat, document, query, count }) => {
   const collection = `${chat}/messages`;
   const [newest] = await query({ collection, order: [{ key: 'time', descending: true }], limit: 1 });
   const unseenOf = (uid: Stored) =>
@@ -32,8 +32,8 @@ const sumUp = refresher(async ({ path: chat, document, query, count }) => {
     })),
   );
   const last_message = newest ? toLastMessage(newest.data, document) : null;
-  const isNews = newest !== undefined && !isDeepStrictEqual(newest.data.time, timeOf(document.last_message));
-  return { last_message, members, ...(isNews && listed) };
+  const hasNewMessage = newest !== undefined && !isDeepStrictEqual(newest.data.time, timeOf(document.last_message));
+  return { last_message, members, ...(hasNewMessage && listedAgain) };
 });
 
 const timeOf = (message: Stored | undefined) => (isStoredMap(message) ? message.time : undefined);
@@ -46,7 +46,7 @@ export const messages: Trigger = {
   name: 'messages',
   path: 'conversations/{conversation}/messages/{message}',
   async run(services, { path, params: { conversation = '' }, before }) {
-    await sumUp(services, `conversations/${conversation}`);
+    await updateChat(services, `conversations/${conversation}`);
     const message = before ? undefined : await services.documents.read(path);
     if (message && message.seen !== true) await pushToReader(services, conversation, message);
   },

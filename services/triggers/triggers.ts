@@ -14,7 +14,7 @@ import { orders } from './orders.ts';
 import { ratings } from './ratings.ts';
 import { unseenMessages } from './unseenMessages.ts';
 
-export const afterWrites: Trigger[] = [
+export const triggers: Trigger[] = [
   notifications,
   ...chatMembers,
   messages,
@@ -28,6 +28,6 @@ export const afterWrites: Trigger[] = [
   bankTransfers,
 ];
 
-export const startAfterWrites: StartService = async ({ documents }) => {
-  for (const trigger of afterWrites) documents.addTrigger(trigger);
+export const startTriggers: StartService = async ({ documents }) => {
+  for (const trigger of triggers) documents.addTrigger(trigger);
 };

@@ -3,7 +3,7 @@ import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 /**
  * Groups ratings by their author, whose id is stored under `key`. This way, nobody can outvote others by rating often.
  */
-export function newestByPerson(ratings: StoredMap[], key: string): [person: Stored, newestFirst: StoredMap[]][] {
+export function groupByAuthor(ratings: StoredMap[], key: string): [person: Stored, newestFirst: StoredMap[]][] {
   const byPerson = new Map<Stored, StoredMap[]>();
   for (const rating of ratings.toSorted((one, other) => timeOf(other) - timeOf(one))) {
     const person = rating[key] ?? null;

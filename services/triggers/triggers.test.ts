@@ -3,7 +3,7 @@ import { newPerson, servicesForTests } from '#testing/services.ts';
 import type { Path } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { pathMatcher } from '../documents/pathMatcher.ts';
-import { afterWrites } from './afterWrites.ts';
+import { triggers } from './triggers.ts';
 
 const services = await servicesForTests();
 const { documents, sql } = services;
@@ -62,7 +62,7 @@ test.each<[what: string, then: Documents, now: Documents, left: Change]>([
     ]);
   const standing = await stored();
   const push = vi.spyOn(services.push, 'send');
-  for (const trigger of afterWrites) {
+  for (const trigger of triggers) {
     const at = pathMatcher(trigger.path)(path);
     if (at) await trigger.run(services, { path, params: at, before, after });
   }
