@@ -7,7 +7,7 @@ import { bankCodes, hasExpired } from '#wire/payments.ts';
 import { Timestamp } from '#wire/values.ts';
 import type { Services, Transaction, Trigger } from '../Services.ts';
 import { testCards } from './cards.ts';
-import { acceptPayment, declinePayment, leavePaymentOpen } from './records.ts';
+import { acceptPayment, declinePayment, keepPaymentOpen } from './records.ts';
 
 /**
  * What the bank is asked about a payment. The bank decides by the last digits of the card, since the rest of the number
@@ -23,24 +23,24 @@ export type Question = {
   isConfirmed: boolean;
 };
 
-const pathOf = (id: string) => `bank_questions/${id}`;
+const questionPath = (id: string) => `bank_questions/${id}`;
 
 /** Returns the id of the question. Only the payer's app gets this id, so no other user can open the bank's page. */
 export async function askBank({ write }: Transaction, question: Question): Promise<string> {
   const id = newId(32);
-  await write({ kind: 'replace', path: pathOf(id), data: question });
+  await write({ kind: 'replace', path: questionPath(id), data: question });
   return id;
 }
 
 /** Undefined once the question has been answered. */
 export async function findQuestion({ documents }: Services, id: string): Promise<Question | undefined> {
-  const question = (await documents.read(pathOf(id))) as Question | undefined;
+  const question = (await documents.read(questionPath(id))) as Question | undefined;
   return question?.isConfirmed ? undefined : question;
 }
 
 /** Confirms or cancels the payment. Only the first answer counts. Returns whether this was the first one. */
 export function answerQuestion({ documents }: Services, id: string, isConfirmed: boolean): Promise<boolean> {
-  const path = pathOf(id);
+  const path = questionPath(id);
   return documents.transaction(async (documents) => {
     const question = (await documents.read(path)) as Question | undefined;
     if (!question || question.isConfirmed) return false;
@@ -54,21 +54,21 @@ export function answerQuestion({ documents }: Services, id: string, isConfirmed:
 }
 
 /** Cancels payments that were not confirmed within an hour, so that users can pay again. */
-export async function endOldQuestions(services: Services, isEnding = () => false): Promise<void> {
+export async function cancelOldQuestions(services: Services, isShuttingDown = () => false): Promise<void> {
   const { documents } = services;
-  const open = await documents.query({
+  const unanswered = await documents.query({
     collection: 'bank_questions',
     where: [{ key: 'isConfirmed', is: 'equal', value: false }],
   });
-  for (const { id, data } of open) {
-    if (isEnding()) return;
-    const asked = (await documents.read(`${data.payment}`))?.date_time;
-    if (!(asked instanceof Timestamp) || asked.toMillis() < Date.now() - 3_600_000)
+  for (const { id, data } of unanswered) {
+    if (isShuttingDown()) return;
+    const startedAt = (await documents.read(`${data.payment}`))?.date_time;
+    if (!(startedAt instanceof Timestamp) || startedAt.toMillis() < Date.now() - 3_600_000)
       await answerQuestion(services, id, false);
   }
 }
 
-export const deciding: Trigger = {
+export const bankDecisions: Trigger = {
   name: 'bank-decisions',
   path: 'bank_questions/{question}',
   async run({ documents }, { path, before, after }) {
@@ -85,6 +85,6 @@ async function decide(documents: Transaction, { payment, last4, expiry }: Questi
   const isCard = (number: string) => last4 === number.slice(-4);
   if (expiry && hasExpired(expiry.month, expiry.year)) await declinePayment(documents, payment, bankCodes.cardExpired);
   else if (isCard(testCards.withoutFunds)) await declinePayment(documents, payment, bankCodes.insufficientFunds);
-  else if (isCard(testCards.leftOpen)) await leavePaymentOpen(documents, payment);
+  else if (isCard(testCards.leftOpen)) await keepPaymentOpen(documents, payment);
   else await acceptPayment(documents, payment);
 }

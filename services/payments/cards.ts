@@ -32,23 +32,27 @@ function schemeOf(number: string): string {
 }
 
 /** A token without an owner can be used by anyone who has it. */
-export function giveToken({ documents }: Services, card: Card, owner: string | null): Promise<string> {
+export function createCardToken({ documents }: Services, card: Card, owner: string | null): Promise<string> {
   return documents.add('card_tokens', { ...card, owner, given: Timestamp.now() });
 }
 
 /** Deletes tokens that were not used within a day. */
-export async function forgetOldTokens({ documents }: Services): Promise<void> {
+export async function deleteOldTokens({ documents }: Services): Promise<void> {
   const before = Timestamp.fromMillis(Date.now() - 24 * 3_600_000);
   await documents.deleteSilently({ collection: 'card_tokens', where: [{ key: 'given', is: 'less', value: before }] });
 }
 
 /** Uses up a token. Returns undefined if the token is unknown, already used, or belongs to another user. */
-export async function takeToken({ read, write }: Transaction, token: unknown, uid: string): Promise<Card | undefined> {
+export async function redeemCardToken(
+  { read, write }: Transaction,
+  token: unknown,
+  uid: string,
+): Promise<Card | undefined> {
   const path = `card_tokens/${token}`;
-  const held = typeof token === 'string' && /^\w+$/.test(token) ? await read(path) : undefined;
-  if (!held || (held.owner ?? uid) !== uid) return undefined;
+  const stored = typeof token === 'string' && /^\w+$/.test(token) ? await read(path) : undefined;
+  if (!stored || (stored.owner ?? uid) !== uid) return undefined;
   await write({ kind: 'delete', path });
-  const { owner, given, ...card } = held;
+  const { owner, given, ...card } = stored;
   return card as Card;
 }
 
@@ -62,10 +66,10 @@ export async function findCard({ query }: Pick<Documents, 'query'>, uid: string,
   return methods.find(({ data }) => (data.gateway === 'stc_pay' ? data.mobile : data.id) === id);
 }
 
-const isGoodUntil = (month: number, year: number) =>
+const isValidExpiry = (month: number, year: number) =>
   Number.isInteger(month) && month >= 1 && month <= 12 && Number.isInteger(year) && !hasExpired(month, year);
 
-export function answerGateway(services: Services): void {
+export function addCardGateway(services: Services): void {
   services.http.post('/services/payments/tokens', limitBody(1000), async (context) => {
     const { uid } = await services.identity.callerOf(tokenOf(context));
     if (!uid) throw new ServiceError('refused', 'Only somebody who is signed in can save a card.');
@@ -75,14 +79,14 @@ export function answerGateway(services: Services): void {
       isCardNumber(`${number}`) &&
       typeof holder === 'string' &&
       /^\d{3}$/.test(cvv) &&
-      isGoodUntil(Number(month), Number(year));
+      isValidExpiry(Number(month), Number(year));
     if (!isComplete) throw new ServiceError('invalid', 'This is no card that can be used.');
-    return context.json({ token: await giveToken(services, cardOf(number, Number(month), Number(year)), uid) });
+    return context.json({ token: await createCardToken(services, cardOf(number, Number(month), Number(year)), uid) });
   });
 }
 
 /** Adds the card's details to a saved card, a moment after the app has stored it with a token. */
-export const registering: Trigger = {
+export const cardRegistration: Trigger = {
   name: 'registering-cards',
   path: 'users/{uid}/payment_methods/{method}',
   async run({ documents }, { path, params: { uid = '' }, before, after }) {
@@ -90,7 +94,7 @@ export const registering: Trigger = {
     await pause(1000);
     await documents.transaction(async (documents) => {
       const method = await documents.read(path);
-      const card = method && !method.id && (await takeToken(documents, after.token, uid));
+      const card = method && !method.id && (await redeemCardToken(documents, after.token, uid));
       if (card) await documents.write({ kind: 'update', path, data: { ...card, id: `src_${newId()}` } });
     });
   },
@@ -106,7 +110,7 @@ export const updateCard = callable({
   takes: { month: 'text', year: 'text', id: 'text' },
   async run({ documents }, { uid, given }) {
     const [month, year] = [Number(given.month), Number(given.year)];
-    const card = isGoodUntil(month, year) && (await findCard(documents, uid, given.id));
+    const card = isValidExpiry(month, year) && (await findCard(documents, uid, given.id));
     if (!card) return { type: 'refused' };
     await documents.write({ kind: 'update', path: card.path, data: { expiry_month: month, expiry_year: year } });
     return { type: 'card' };

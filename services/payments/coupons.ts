@@ -9,7 +9,7 @@ import type { Documents, Services } from '../Services.ts';
 type Coupon = { coupon_type: string; coupon_amount: number };
 
 /** Apps send the text "null" if there is no coupon. */
-export function couponIn(given: Json | undefined): string | null {
+export function parseCouponCode(given: Json | undefined): string | null {
   return typeof given === 'string' && given !== 'null' ? given : null;
 }
 
@@ -19,7 +19,7 @@ export async function findCoupon({ read }: Pick<Documents, 'read'>, code: Stored
   return /^[A-Z0-9]+$/.test(id) ? ((await read(`coupons/${id}`)) as Coupon | undefined) : undefined;
 }
 
-export function answerCoupons({ http, identity, documents }: Services): void {
+export function addCouponRoute({ http, identity, documents }: Services): void {
   http.post('/services/functions/get_coupon_discount', async (context) => {
     const { uid } = await identity.callerOf(tokenOf(context));
     const { coupon_code, user_id } = context.req.query();

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { debtOf } from './debts.ts';
+import { findDebt } from './debts.ts';
 
 const movement = (commission: number | string, is_paid: boolean, n: number) => ({
   id: `${n}`,
@@ -25,5 +25,5 @@ test.each<[price: number, owed: (number | string)[], paid: number[], isFor: (num
 ])('a payment of %d, with %j owed and %j already paid, settles %j', (price, owed, paid, isFor) => {
   const movements = [...owed.map((sum, n) => movement(sum, false, n)), ...paid.map((sum) => movement(sum, true, 9))];
   const payment = { uid: 'one', item: 'campaigns/one', paymentCase: 'CampaignCommission', price };
-  expect(debtOf(payment, movements).map(({ data }) => data.commission)).toEqual(isFor);
+  expect(findDebt(payment, movements).map(({ data }) => data.commission)).toEqual(isFor);
 });

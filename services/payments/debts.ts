@@ -8,7 +8,7 @@ import type { Transaction } from '../Services.ts';
 import { feeOf, isSameFee, type Payment } from './fees.ts';
 
 /** The user's movements for this fee, paid or not. */
-export async function movementsFor(documents: Transaction, { uid, paymentCase, item }: Payment) {
+export async function findMovements(documents: Transaction, { uid, paymentCase, item }: Payment) {
   const movements = await queryWithOwnWrites(documents, {
     collection: `users/${uid}/financial_movement`,
     where: [{ key: 'item_reference', is: 'equal', value: item }],
@@ -23,13 +23,13 @@ export const isPaid = ({ data }: FoundDocument) => data.is_paid === true;
  * deal that was recorded more than once. Returns nothing if a fee with exactly this price is already paid and none is
  * owed, even if the user owes other fees.
  */
-export function debtOf({ paymentCase, price }: Payment, movements: FoundDocument[]): FoundDocument[] {
-  const priceOf = ({ data }: FoundDocument) => parsePrice(data[feeOf(paymentCase).price]) ?? 0;
-  const owed = movements.filter((movement) => !isPaid(movement));
+export function findDebt({ paymentCase, price }: Payment, movements: FoundDocument[]): FoundDocument[] {
+  const priceOf = ({ data }: FoundDocument) => parsePrice(data[feeOf(paymentCase).priceKey]) ?? 0;
+  const unpaid = movements.filter((movement) => !isPaid(movement));
   const isExact = (movement: FoundDocument) => priceOf(movement) === price;
-  if (!owed.some(isExact) && movements.some(isExact)) return [];
-  const [closest] = owed
+  if (!unpaid.some(isExact) && movements.some(isExact)) return [];
+  const [closest] = unpaid
     .map(priceOf)
     .toSorted((one, other) => Math.abs(one - price) - Math.abs(other - price) || one - other);
-  return owed.filter((movement) => priceOf(movement) === closest);
+  return unpaid.filter((movement) => priceOf(movement) === closest);
 }

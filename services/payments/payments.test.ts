@@ -13,8 +13,8 @@ import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { getOrderPath, type PaymentCase } from '#wire/fees.ts';
 import { newId } from '#wire/newId.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
-import { endOldQuestions } from './bank.ts';
-import { forgetOldTokens, testCards } from './cards.ts';
+import { cancelOldQuestions } from './bank.ts';
+import { deleteOldTokens, testCards } from './cards.ts';
 
 const services = await servicesForTests();
 const { documents } = services;
@@ -136,8 +136,8 @@ test('a payment that is not confirmed in time is declined, and unused card token
   await documents.write({ kind: 'update', path: old.documentRef, data: { date_time: long } });
   await replace('card_tokens/old', { bin: '424242', given: long });
   await replace('card_tokens/fresh', { bin: '424242', given: Timestamp.now() });
-  await endOldQuestions(services);
-  await forgetOldTokens(services);
+  await cancelOldQuestions(services);
+  await deleteOldTokens(services);
   expect(await firstOf(repo.paymentStream(old))).toMatchObject({ status: 'Declined', responseCode: '20017' });
   expect(await firstOf(repo.paymentStream(fresh))).toMatchObject({ status: 'Pending' });
   expect(await documents.read('card_tokens/old')).toBeUndefined();

@@ -104,6 +104,6 @@ test('a payment changes nothing if its case does not fit the item or another use
     await expect(settlePayment(payment)).rejects.toMatchObject({ code: 'missing' });
   }
   const another = { uid: newPerson('stranger'), item, paymentCase: 'OrderPrice', price: 150 };
-  await documents.transaction((open) => settlement.markUnderReview(open, another));
+  await documents.transaction((open) => settlement.updateReviewStatus(open, another));
   expect(await documents.read(item)).toMatchObject({ is_pending: true });
 });

@@ -8,23 +8,23 @@ import { callable } from '../functions/Callable.ts';
 import { parsePrice } from '../parsePrice.ts';
 import { queryWithOwnWrites } from '../queryWithOwnWrites.ts';
 import type { Transaction } from '../Services.ts';
-import { debtOf, movementsFor } from './debts.ts';
-import { feeOf, isSameFee, type Paid, type Payment } from './fees.ts';
+import { findDebt, findMovements } from './debts.ts';
+import { feeOf, isSameFee, type Payment, type StoredPayment } from './fees.ts';
 import { checkOwed } from './owed.ts';
-import { checkSums } from './prices.ts';
+import { checkPrice } from './prices.ts';
 
 /** Whether the bank is still looking at the payment. */
-export const isLeftOpen = ({ status, response_code }: StoredMap) =>
+export const isUnderBankReview = ({ status, response_code }: StoredMap) =>
   status === 'Pending' && response_code === bankCodes.inProgress;
 
 /** Whether a bank transfer still has to be checked. Other values of `decision` come from the payer and mean nothing. */
-export const isUndecided = ({ decision }: StoredMap) => decision !== 'accepted' && decision !== 'refused';
+export const isTransferUndecided = ({ decision }: StoredMap) => decision !== 'accepted' && decision !== 'refused';
 
-export function transferIn(path: Path, transfer: StoredMap): Paid {
+export function paymentFromTransfer(path: Path, transfer: StoredMap): StoredPayment {
   const { payment_case, orderRef, originalAmount, amount } = transfer;
   const price = parsePrice(originalAmount) ?? parsePrice(amount) ?? 0;
   return {
-    ...begunAt(path, transfer),
+    ...commonFields(path, transfer),
     paymentCase: `${payment_case}`,
     item: `${orderRef}`,
     price,
@@ -32,10 +32,10 @@ export function transferIn(path: Path, transfer: StoredMap): Paid {
   };
 }
 
-export function paymentIn(path: Path, payment: StoredMap): Paid {
+export function paymentFromRecord(path: Path, payment: StoredMap): StoredPayment {
   const { payment_case, order_path, original_amount, amount } = payment;
   return {
-    ...begunAt(path, payment),
+    ...commonFields(path, payment),
     paymentCase: `${payment_case}`,
     item: `${order_path}`,
     price: Number(original_amount),
@@ -43,23 +43,26 @@ export function paymentIn(path: Path, payment: StoredMap): Paid {
   };
 }
 
-function begunAt(path: Path, { date_time }: StoredMap) {
+function commonFields(path: Path, { date_time }: StoredMap) {
   const [, uid = '', , id = ''] = path.split('/');
-  return { uid, id, begun: date_time instanceof Timestamp ? date_time : undefined };
+  return { uid, id, startedAt: date_time instanceof Timestamp ? date_time : undefined };
 }
 
 /** All payments of the user for this item that are under review, also those for other fees. */
-export async function underReview(documents: Transaction, { uid, item }: Payment): Promise<Paid[]> {
-  const about = (collection: string, key: string) =>
+export async function findPaymentsUnderReview(
+  documents: Transaction,
+  { uid, item }: Payment,
+): Promise<StoredPayment[]> {
+  const findForItem = (collection: string, key: string) =>
     queryWithOwnWrites(documents, {
       collection: `users/${uid}/${collection}`,
       where: [{ key, is: 'equal', value: item }],
     });
-  const transfers = (await about('bank_transfer', 'orderRef')).filter(({ data }) => isUndecided(data));
-  const payments = (await about('payments', 'order_path')).filter(({ data }) => isLeftOpen(data));
+  const transfers = (await findForItem('bank_transfer', 'orderRef')).filter(({ data }) => isTransferUndecided(data));
+  const payments = (await findForItem('payments', 'order_path')).filter(({ data }) => isUnderBankReview(data));
   return [
-    ...transfers.map(({ path, data }) => transferIn(path, data)),
-    ...payments.map(({ path, data }) => paymentIn(path, data)),
+    ...transfers.map(({ path, data }) => paymentFromTransfer(path, data)),
+    ...payments.map(({ path, data }) => paymentFromRecord(path, data)),
   ];
 }
 
@@ -77,13 +80,15 @@ export const isFeeUnderReview = callable({
     await checkOwed(documents, payment).catch(async (error) => {
       // Older orders do not store that they are paid. Store it now.
       if (failedAs(error, 'paid'))
-        await documents.write({ kind: 'update', path: item, data: feeOf(paymentCase).becomes ?? {} });
+        await documents.write({ kind: 'update', path: item, data: feeOf(paymentCase).changesWhenPaid ?? {} });
       throw error;
     });
-    await checkSums(documents, { ...payment, amount: price, coupon: undefined });
-    const movements = await movementsFor(documents, payment);
-    const [debt] = debtOf(payment, movements);
-    const said = await underReview(documents, payment);
-    return said.some((other) => isSameFee(other.paymentCase, paymentCase) && debtOf(other, movements)[0] === debt);
+    await checkPrice(documents, { ...payment, amount: price, coupon: undefined });
+    const movements = await findMovements(documents, payment);
+    const [debt] = findDebt(payment, movements);
+    const paymentsUnderReview = await findPaymentsUnderReview(documents, payment);
+    return paymentsUnderReview.some(
+      (other) => isSameFee(other.paymentCase, paymentCase) && findDebt(other, movements)[0] === debt,
+    );
   },
 });

@@ -1,7 +1,7 @@
 // Two requests for account verification: one that was accepted long ago, and one that waits for review.
 
 import type { StoredMap } from '#wire/values.ts';
-import { unpaid } from '../payments/fees.ts';
+import { newMovement } from '../payments/fees.ts';
 import { verificationPrice } from './fees.ts';
 import { personNamed, phoneOf } from './people.ts';
 import type { Seed } from './Seed.ts';
@@ -55,8 +55,8 @@ export const accountVerifications: Seed = {
         is_pending: false,
         is_approved: isAccepted,
       };
-      const fee = { id, paymentCase: 'AccountVerification', item, price: verificationPrice, since: daysAgo(days) };
-      documents[`users/${by}/financial_movement/${id}`] = { ...unpaid(fee), is_paid: true };
+      const fee = { id, paymentCase: 'AccountVerification', item, price: verificationPrice, date: daysAgo(days) };
+      documents[`users/${by}/financial_movement/${id}`] = { ...newMovement(fee), is_paid: true };
     }
     return documents;
   },

@@ -1,7 +1,7 @@
 // The platform's bank accounts, a bank transfer that waits for review, and the cards and fees of one user.
 
 import type { StoredMap } from '#wire/values.ts';
-import { unpaid } from '../payments/fees.ts';
+import { newMovement } from '../payments/fees.ts';
 import { mohammed } from './people.ts';
 import type { Seed, SeedHelp } from './Seed.ts';
 
@@ -27,12 +27,12 @@ async function fees({ read, daysAgo }: SeedHelp): Promise<StoredMap[]> {
     // Featuring has the same price for all advertisements. The commission is a percentage of the property's price.
     const price = paymentCase === 'SpecialCampaign' ? 0 : Number(campaign.price);
     const commission = price ? price * 0.025 : 150;
-    const fee = unpaid({ id: `${id}fee`, paymentCase, item, number, price, since: daysAgo(days) });
+    const fee = newMovement({ id: `${id}fee`, paymentCase, item, number, price, date: daysAgo(days) });
     return [{ ...fee, commission, net_fees: price && price - commission, is_paid: isPaid }];
   });
   const paymentCase = 'MajorAdsPrices';
-  const subscription = { id: paymentCase, paymentCase, item: `users/${mohammed}`, price: 1500, since: daysAgo(31) };
-  return [...(await Promise.all(ofCampaigns)).flat(), unpaid(subscription)];
+  const subscription = { id: paymentCase, paymentCase, item: `users/${mohammed}`, price: 1500, date: daysAgo(31) };
+  return [...(await Promise.all(ofCampaigns)).flat(), newMovement(subscription)];
 }
 
 export const money: Seed = {

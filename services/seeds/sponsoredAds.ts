@@ -6,7 +6,7 @@ import { GeoPoint, type StoredMap } from '#wire/values.ts';
 import { type Place, placeAt } from '../maps/placeAt.ts';
 import { addressLine } from '../maps/placeNames.ts';
 import type { Point } from '../maps/places.ts';
-import { unpaid } from '../payments/fees.ts';
+import { newMovement } from '../payments/fees.ts';
 import { sponsoredAdPrices } from './fees.ts';
 import type { Seed } from './Seed.ts';
 
@@ -136,7 +136,7 @@ export const sponsoredAds: Seed = {
         is_pending: false,
       };
       const item = `sponsored_ads/${id}`;
-      const fee = unpaid({ id, paymentCase: 'SponsoredAdsPrice', item, number, price, since: ordered });
+      const fee = newMovement({ id, paymentCase: 'SponsoredAdsPrice', item, number, price, date: ordered });
       documents[`users/${by}/financial_movement/${id}`] = { ...fee, is_paid: true };
     }
     return documents;

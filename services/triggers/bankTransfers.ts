@@ -1,5 +1,5 @@
-import { markUnderReview } from '../payments/settlement.ts';
-import { transferIn } from '../payments/underReview.ts';
+import { updateReviewStatus } from '../payments/settlement.ts';
+import { paymentFromTransfer } from '../payments/underReview.ts';
 import type { Trigger } from '../Services.ts';
 
 /** Marks what a new bank transfer pays for as under review, until the transfer is accepted or refused. */
@@ -10,7 +10,7 @@ export const bankTransfers: Trigger = {
     if (before) return;
     await documents.transaction(async (documents) => {
       const transfer = await documents.read(path);
-      if (transfer) await markUnderReview(documents, transferIn(path, transfer));
+      if (transfer) await updateReviewStatus(documents, paymentFromTransfer(path, transfer));
     });
   },
 };

@@ -1,6 +1,6 @@
 import { PaymentCase } from '#wire/fees.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { feeOf, unpaid } from '../payments/fees.ts';
+import { feeOf, newMovement } from '../payments/fees.ts';
 import type { Trigger } from '../Services.ts';
 
 /**
@@ -8,10 +8,18 @@ import type { Trigger } from '../Services.ts';
  * changes of the item's price.
  */
 export const movements = PaymentCase.flatMap((paymentCase): Trigger[] => {
-  const { collection, owedBy: payer, itemPrice = '', number = '', isDue, isDeleted, isOfProvider } = feeOf(paymentCase);
+  const {
+    collection,
+    debtorKey: payer,
+    itemPriceKey = '',
+    numberKey = '',
+    isDue,
+    isDeleted,
+    isOfProvider,
+  } = feeOf(paymentCase);
   if (!isDue) return [];
   const amountOwed = (version: StoredMap) =>
-    isDue(version) && !isDeleted?.(version) ? (version[itemPrice] ?? null) : undefined;
+    isDue(version) && !isDeleted?.(version) ? (version[itemPriceKey] ?? null) : undefined;
   return [
     {
       name: `movements-${collection}`,
@@ -30,8 +38,8 @@ export const movements = PaymentCase.flatMap((paymentCase): Trigger[] => {
           } else if (stored) await write({ kind: 'update', path: movement, data: { item_price: owed } });
           // The user may have paid before the fee was added to their list.
           else if (currentItem.is_paid !== true) {
-            const fee = { id: item, paymentCase, item: path, number: currentItem[number], price: owed };
-            const data = unpaid({ ...fee, isOfProvider: isOfProvider?.(currentItem) });
+            const fee = { id: item, paymentCase, item: path, number: currentItem[numberKey], price: owed };
+            const data = newMovement({ ...fee, isOfProvider: isOfProvider?.(currentItem) });
             await write({ kind: 'replace', path: movement, data });
           }
         });

@@ -4,13 +4,13 @@ import { faCreditCard } from '@fortawesome/free-solid-svg-icons/faCreditCard';
 import type { Path } from '#wire/documents.ts';
 import { bankCodes } from '#wire/payments.ts';
 import { testCards } from '../../payments/cards.ts';
-import { acceptPayment, declinePayment, type Ended } from '../../payments/records.ts';
-import { type PaymentNews, tellPayer } from '../../payments/tellPayer.ts';
-import { isLeftOpen, paymentIn } from '../../payments/underReview.ts';
+import { notifyPayer, type PaymentNotice } from '../../payments/notifyPayer.ts';
+import { acceptPayment, declinePayment, type PaymentOutcome } from '../../payments/records.ts';
+import { isUnderBankReview, paymentFromRecord } from '../../payments/underReview.ts';
 import type { Transaction } from '../../Services.ts';
 import { type Choice, decisions } from '../decisions.tsx';
 
-const news: Record<Ended, PaymentNews> = {
+const news: Record<PaymentOutcome, PaymentNotice> = {
   accepted: {
     title: { ar: 'قبل البنك دفعتك', en: 'Your bank has accepted your payment' },
     body: { ar: 'تم تسجيل الدفعة، شكرًا لك.', en: 'The payment is settled. Thank you.' },
@@ -31,10 +31,10 @@ const news: Record<Ended, PaymentNews> = {
 };
 
 const bankSays =
-  (decide: (documents: Transaction, path: Path) => Promise<Ended | undefined>): Choice['decide'] =>
+  (decide: (documents: Transaction, path: Path) => Promise<PaymentOutcome | undefined>): Choice['decide'] =>
   async (services, { path, data }) => {
     const ended = await services.documents.transaction((documents) => decide(documents, path));
-    if (ended) await tellPayer(services, paymentIn(path, data), news[ended]);
+    if (ended) await notifyPayer(services, paymentFromRecord(path, data), news[ended]);
   };
 
 const { visa, mastercard, mada, withoutFunds, leftOpen } = testCards;
@@ -68,14 +68,14 @@ export const payments = decisions({
     {
       name: 'accept',
       label: { ar: 'قبول', en: 'Accept' },
-      fits: isLeftOpen,
+      fits: isUnderBankReview,
       decide: bankSays(acceptPayment),
     },
     {
       name: 'decline',
       label: { ar: 'رفض', en: 'Decline' },
       isHarsh: true,
-      fits: isLeftOpen,
+      fits: isUnderBankReview,
       decide: bankSays((documents, path) => declinePayment(documents, path, bankCodes.notAccepted)),
     },
   ],
