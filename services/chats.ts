@@ -3,10 +3,10 @@
 import type { Path } from '#wire/documents.ts';
 import { supportUid } from '#wire/supportUid.ts';
 import { GeoPoint, isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
-import type { Text } from './drawnPages/language.ts';
 import { lastSeenWrite } from './lastSeenWrite.ts';
 import { normalizeText } from './normalizeText.ts';
 import type { Services } from './Services.ts';
+import type { Text } from './serverPages/language.ts';
 
 export function membersOf(chat: StoredMap | undefined): StoredMap[] {
   return Array.isArray(chat?.members) ? chat.members.filter(isStoredMap) : [];

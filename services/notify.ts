@@ -2,8 +2,8 @@
 
 import { newId } from '#wire/newId.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
-import type { Text } from './drawnPages/language.ts';
 import type { Services, Transaction } from './Services.ts';
+import type { Text } from './serverPages/language.ts';
 
 /** A text in both languages, of which the user gets their own, or a text by a user, which is not translated. */
 export type NoticeText = Text | string;

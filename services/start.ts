@@ -5,17 +5,16 @@ import { startConsoleKey } from './console/access.tsx';
 import { startConsole } from './console/console.tsx';
 import { startCrashes } from './crashes/crashes.ts';
 import { startDocuments } from './documents/documents.ts';
-import { startDrawnPages } from './drawnPages/drawnPages.ts';
 import { FairQueue } from './FairQueue.ts';
 import { startFiles } from './files/files.ts';
 import { startFunctions } from './functions/functions.ts';
 import { openHttp } from './http.ts';
 import { startIdentity } from './identity/identity.ts';
+import { startInfoPages } from './infoPages/infoPages.tsx';
 import { startLinks } from './links/links.ts';
 import { startLive } from './live/live.ts';
 import { startMaps } from './maps/maps.ts';
 import { startOffersTeam } from './offersTeam.ts';
-import { startPapers } from './papers/papers.tsx';
 import { startPayments } from './payments/payments.ts';
 import { startProviders } from './providers.ts';
 import { startPush } from './push/push.ts';
@@ -24,6 +23,7 @@ import type { Services, StartService } from './Services.ts';
 import { toStartError } from './StartError.ts';
 import { startSearch } from './search/search.ts';
 import { startSeeds } from './seeds/seeds.ts';
+import { startServerPages } from './serverPages/serverPages.ts';
 import type { Settings } from './settings.ts';
 import { startSignOn } from './signOn/signOn.ts';
 import { openSql } from './sql/openSql.ts';
@@ -44,8 +44,8 @@ const allServices: StartService[] = [
   startPush,
   startCrashes,
   startMaps,
-  startPapers,
-  startDrawnPages,
+  startInfoPages,
+  startServerPages,
   startLinks,
   startConsoleKey,
   startSignOn,

@@ -1,7 +1,7 @@
 import { faBars } from '@fortawesome/free-solid-svg-icons/faBars';
 import type { ReactNode } from 'react';
-import { Head } from '../drawnPages/drawPage.tsx';
-import { useTexts } from '../drawnPages/language.ts';
+import { useTexts } from '../serverPages/language.ts';
+import { Head } from '../serverPages/renderPage.tsx';
 import { Icon } from './parts.tsx';
 import type { Section } from './Section.ts';
 

@@ -3,8 +3,8 @@
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import type { Hono } from 'hono';
 import type { ReactNode } from 'react';
-import type { Text } from '../drawnPages/language.ts';
 import type { Services } from '../Services.ts';
+import type { Text } from '../serverPages/language.ts';
 
 export type Section = {
   /** The section's pages are under "/console/{name}". */

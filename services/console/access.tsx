@@ -6,10 +6,10 @@ import { join } from 'node:path';
 import type { HttpBindings } from '@hono/node-server';
 import type { Context, MiddlewareHandler } from 'hono';
 import { getCookie, setCookie } from 'hono/cookie';
-import { Door } from '../drawnPages/Door.tsx';
-import { drawPage } from '../drawnPages/drawPage.tsx';
-import { useTexts } from '../drawnPages/language.ts';
 import type { Services, StartService } from '../Services.ts';
+import { CenteredCard } from '../serverPages/CenteredCard.tsx';
+import { useTexts } from '../serverPages/language.ts';
+import { renderPage } from '../serverPages/renderPage.tsx';
 import type { Settings } from '../settings.ts';
 
 const cookie = 'vorlen_console';
@@ -36,13 +36,13 @@ export function admit({ consoleKey: key, settings }: Services): MiddlewareHandle
         secure,
         maxAge: 2592000,
       });
-      return drawPage(context, <Opened page={context.req.path} />);
+      return renderPage(context, <Opened page={context.req.path} />);
     }
     // Behind a proxy, all requests seem to come from this machine.
     const isTrusted = !settings.publicAddress && isAtThisMachine(context);
     if (!isTrusted && !isSame(getCookie(context, cookie) ?? '', pass)) {
       context.status(403);
-      return drawPage(context, <AskForKey page={context.req.path} isWrong={given !== undefined} />);
+      return renderPage(context, <AskForKey page={context.req.path} isWrong={given !== undefined} />);
     }
     if (context.req.method !== 'GET' && !isOwnPage(context))
       return context.text('Requests from other sites are not allowed.', 403);
@@ -102,7 +102,7 @@ function Opened({ page }: { page: string }) {
 function AskForKey({ page, isWrong }: { page: string; isWrong: boolean }) {
   const t = useTexts();
   return (
-    <Door title={t('لوحة فورلن', 'Vorlen console')} opens={page} button={t('دخول', 'Sign in')}>
+    <CenteredCard title={t('لوحة فورلن', 'Vorlen console')} path={page} button={t('دخول', 'Sign in')}>
       <label>
         {t(
           'المفتاح الذي يظهر عند تشغيل الخدمات',
@@ -111,6 +111,6 @@ function AskForKey({ page, isWrong }: { page: string; isWrong: boolean }) {
         <input name="key" type="password" autoComplete="current-password" required />
       </label>
       {isWrong && <p className="wrong">{t('هذا المفتاح غير صحيح.', 'This key is wrong.')}</p>}
-    </Door>
+    </CenteredCard>
   );
 }

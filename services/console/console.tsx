@@ -7,10 +7,10 @@ import { Hono } from 'hono';
 import { etag } from 'hono/etag';
 import { secureHeaders } from 'hono/secure-headers';
 import { ServiceError } from '#wire/documents.ts';
-import { drawPage } from '../drawnPages/drawPage.tsx';
-import { takeLanguage, useTexts } from '../drawnPages/language.ts';
 import { logFailure } from '../logFailure.ts';
 import type { StartService } from '../Services.ts';
+import { languageSwitch, useTexts } from '../serverPages/language.ts';
+import { renderPage } from '../serverPages/renderPage.tsx';
 import { admit } from './access.tsx';
 import { Frame } from './Frame.tsx';
 import { Empty } from './parts.tsx';
@@ -36,12 +36,12 @@ export const startConsole: StartService = async (services) => {
 
   pages.use(headers);
   pages.get('/assets/*', etag(), assets);
-  pages.use(takeLanguage, admit(services));
+  pages.use(languageSwitch, admit(services));
   pages.use(async (context, next) => {
     context.header('Cache-Control', 'no-store');
     const current = sections.find(({ name }) => context.req.path.split('/')[2] === name);
     context.setRenderer((content) =>
-      drawPage(
+      renderPage(
         context,
         <Frame
           sections={sections}

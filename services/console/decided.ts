@@ -2,8 +2,8 @@
 
 import type { FoundDocument } from '#wire/documents.ts';
 import type { Stored, StoredMap } from '#wire/values.ts';
-import type { Text } from '../drawnPages/language.ts';
 import { type Notice, notify } from '../notify.ts';
+import type { Text } from '../serverPages/language.ts';
 import type { Choice } from './decisions.tsx';
 
 /**

@@ -2,7 +2,7 @@
 
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import type { ReactNode } from 'react';
-import { useTexts } from '../drawnPages/language.ts';
+import { useTexts } from '../serverPages/language.ts';
 
 export function Icon({ of: { icon } }: { of: IconDefinition }) {
   const [width, height, , , shape] = icon;

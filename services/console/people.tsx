@@ -1,7 +1,7 @@
 // A form field for choosing a user.
 
-import { useTexts } from '../drawnPages/language.ts';
 import type { Services } from '../Services.ts';
+import { useTexts } from '../serverPages/language.ts';
 
 export type Person = { uid: string; name: string };
 

@@ -7,8 +7,8 @@ import { limitBody } from '../http.ts';
 import type { StartService } from '../Services.ts';
 import type { Sql } from '../sql/sql.ts';
 
-const kept = 500;
-const lengths: Record<keyof CrashReport, number> = { message: 500, stack: 6000, build: 100, page: 200 };
+const maxCrashes = 500;
+const maxLengths: Record<keyof CrashReport, number> = { message: 500, stack: 6000, build: 100, page: 200 };
 
 export type Crash = CrashReport & { id: string; times: number; first: Date; latest: Date };
 
@@ -36,14 +36,16 @@ export const startCrashes: StartService = async ({ sql, http }) => {
        ON CONFLICT (id) DO UPDATE SET times = crashes.times + 1, latest = now(), page = excluded.page`,
       [id, message, stack, build, page],
     );
-    await sql.query('DELETE FROM crashes WHERE id IN (SELECT id FROM crashes ORDER BY latest DESC OFFSET $1)', [kept]);
+    await sql.query('DELETE FROM crashes WHERE id IN (SELECT id FROM crashes ORDER BY latest DESC OFFSET $1)', [
+      maxCrashes,
+    ]);
     return context.body(null, 204);
   });
 };
 
 function readReport(body: unknown): CrashReport {
   const report = Object(body);
-  const fields = Object.entries(lengths).map(([name, length]) => {
+  const fields = Object.entries(maxLengths).map(([name, length]) => {
     const text = report[name];
     if (typeof text !== 'string') throw new ServiceError('invalid', `A report needs the text "${name}".`);
     // Text in PostgreSQL cannot contain null characters.
@@ -56,6 +58,6 @@ export function listCrashes(sql: Sql): Promise<Crash[]> {
   return sql.query<Crash>('SELECT * FROM crashes ORDER BY latest DESC');
 }
 
-export async function forgetCrash(sql: Sql, id: string): Promise<void> {
+export async function deleteCrash(sql: Sql, id: string): Promise<void> {
   await sql.query('DELETE FROM crashes WHERE id = $1', [id]);
 }

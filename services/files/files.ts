@@ -8,9 +8,9 @@ import { ServiceError } from '#wire/documents.ts';
 import { largestFile } from '#wire/files.ts';
 import { tokenOf } from '../identity/identity.ts';
 import type { Caller, StartService } from '../Services.ts';
-import { openRoom } from './room.ts';
-import { send } from './send.ts';
+import { sendFile } from './sendFile.ts';
 import { checkPath, openFileStore, type StoredFile, tooLarge } from './store.ts';
+import { createUploadLimiter } from './uploadLimiter.ts';
 
 const prefix = '/services/files/o/';
 
@@ -19,9 +19,9 @@ const ownedFolders = ['users', 'listings'];
 
 export const startFiles: StartService = async (services) => {
   const store = await openFileStore(services);
-  const room = openRoom({
-    free: store.free,
-    receivedFrom: (uid) => store.received(ownedFolders.map((folder) => `${folder}/${uid}`)),
+  const uploadLimiter = createUploadLimiter({
+    freeBytes: store.freeBytes,
+    uploadedToday: (uid) => store.bytesStoredToday(ownedFolders.map((folder) => `${folder}/${uid}`)),
   });
 
   services.http.put(`${prefix}*`, async (context) => {
@@ -30,7 +30,7 @@ export const startFiles: StartService = async (services) => {
     const size = Number(context.req.header('content-length') ?? largestFile);
     if (size > largestFile) throw tooLarge();
     const { incoming } = context.env as HttpBindings;
-    const file = await store.write(path, Readable.from(room.take(uid, size, incoming)));
+    const file = await store.write(path, Readable.from(uploadLimiter.limit(uid, size, incoming)));
     return context.json({ address: addressOf(file) });
   });
 
@@ -38,7 +38,7 @@ export const startFiles: StartService = async (services) => {
     const file = await store.find(pathIn(context));
     if (!file || file.token !== context.req.query('token')) throw new ServiceError('missing', 'There is no such file.');
     const { incoming, outgoing } = context.env as HttpBindings;
-    await send(file, store.contentOf(file), incoming, outgoing);
+    await sendFile(file, store.contentOf(file), incoming, outgoing);
     return RESPONSE_ALREADY_SENT;
   });
 

@@ -12,7 +12,7 @@ import { ServiceError } from '#wire/documents.ts';
 import { largestFile } from '#wire/files.ts';
 import { restrictPermissions } from '../restrictPermissions.ts';
 import type { Services } from '../Services.ts';
-import { headLength, typeOf } from './types.ts';
+import { detectType, signatureLength } from './types.ts';
 
 export type StoredFile = {
   path: string;
@@ -26,12 +26,14 @@ export type StoredFile = {
 };
 
 export async function openFileStore({ settings, sql, onShutdown }: Services) {
-  const contents = settings.dataDir ? join(settings.dataDir, 'files') : await mkdtemp(join(tmpdir(), 'vorlen-files-'));
+  const contentFolder = settings.dataDir
+    ? join(settings.dataDir, 'files')
+    : await mkdtemp(join(tmpdir(), 'vorlen-files-'));
   if (settings.dataDir) {
-    await removeBrokenOff(contents);
+    await removeIncompleteUploads(contentFolder);
     // Uploads include identity documents, so other users of this machine must not read them.
-    await restrictPermissions(contents, { isShared: settings.databaseUrl !== undefined });
-  } else onShutdown(() => rm(contents, { recursive: true, force: true }));
+    await restrictPermissions(contentFolder, { isShared: settings.databaseUrl !== undefined });
+  } else onShutdown(() => rm(contentFolder, { recursive: true, force: true }));
 
   await sql.run(`CREATE TABLE IF NOT EXISTS files (
     path text COLLATE "C" PRIMARY KEY,
@@ -43,7 +45,7 @@ export async function openFileStore({ settings, sql, onShutdown }: Services) {
   )`);
 
   return {
-    contentOf: (file: StoredFile) => join(contents, file.content),
+    contentOf: (file: StoredFile) => join(contentFolder, file.content),
 
     async find(path: string): Promise<StoredFile | undefined> {
       return (await sql.query<StoredFile>('SELECT * FROM files WHERE path = $1', [path]))[0];
@@ -57,13 +59,13 @@ export async function openFileStore({ settings, sql, onShutdown }: Services) {
       );
     },
 
-    async free(): Promise<number> {
-      const { bavail, bsize } = await statfs(contents);
+    async freeBytes(): Promise<number> {
+      const { bavail, bsize } = await statfs(contentFolder);
       return bavail * bsize;
     },
 
     /** Number of bytes that were stored in these folders within the last day. */
-    async received(folders: string[]): Promise<number> {
+    async bytesStoredToday(folders: string[]): Promise<number> {
       const [sum] = await sql.query<{ size: number }>(
         `SELECT coalesce(sum(size), 0)::float8 AS size FROM unnest($1::text[]) AS folder
          JOIN files ON path > (folder || '/') COLLATE "C" AND path < (folder || '0') COLLATE "C"
@@ -75,7 +77,7 @@ export async function openFileStore({ settings, sql, onShutdown }: Services) {
 
     async remove(path: string): Promise<void> {
       const [removed] = await sql.query<StoredFile>('DELETE FROM files WHERE path = $1 RETURNING *', [path]);
-      if (removed) await rm(join(contents, removed.content), { force: true });
+      if (removed) await rm(join(contentFolder, removed.content), { force: true });
     },
 
     /**
@@ -85,31 +87,31 @@ export async function openFileStore({ settings, sql, onShutdown }: Services) {
     async write(path: string, content: Readable, type?: string) {
       checkPath(path);
       const name = randomUUID();
-      const arriving = join(contents, `${name}.part`);
+      const partialFile = join(contentFolder, `${name}.part`);
       try {
-        const { size, head } = await receive(content, arriving);
-        await rename(arriving, join(contents, name));
+        const { size, head } = await saveUpload(content, partialFile);
+        await rename(partialFile, join(contentFolder, name));
         const [stored] = await sql.query<StoredFile & { former: string | null }>(
           `WITH former AS (SELECT content FROM files WHERE path = $1)
            INSERT INTO files (path, type, size, token, content) VALUES ($1, $2, $3, $4, $5)
            ON CONFLICT (path) DO UPDATE SET type = excluded.type, size = excluded.size, content = excluded.content,
              stored = now()
            RETURNING *, (SELECT content FROM former) AS former`,
-          [path, type ?? typeOf(head), size, randomBytes(16).toString('hex'), name],
+          [path, type ?? detectType(head), size, randomBytes(16).toString('hex'), name],
         );
         if (!stored) throw new Error(`${path} was not stored.`);
-        if (stored.former) await rm(join(contents, stored.former), { force: true });
+        if (stored.former) await rm(join(contentFolder, stored.former), { force: true });
         return stored;
       } catch (error) {
-        for (const left of [arriving, join(contents, name)]) await rm(left, { force: true });
-        const brokenOff = (error as NodeJS.ErrnoException).code === 'ECONNRESET';
-        throw brokenOff ? new ServiceError('failed', 'The upload was broken off.') : error;
+        for (const left of [partialFile, join(contentFolder, name)]) await rm(left, { force: true });
+        const isAborted = (error as NodeJS.ErrnoException).code === 'ECONNRESET';
+        throw isAborted ? new ServiceError('failed', 'The upload was broken off.') : error;
       }
     },
   };
 }
 
-async function receive(content: Readable, file: string) {
+async function saveUpload(content: Readable, file: string) {
   let size = 0;
   await pipeline(
     content,
@@ -124,7 +126,7 @@ async function receive(content: Readable, file: string) {
   );
   const written = await open(file);
   try {
-    const { buffer, bytesRead } = await written.read(Buffer.alloc(headLength), 0, headLength, 0);
+    const { buffer, bytesRead } = await written.read(Buffer.alloc(signatureLength), 0, signatureLength, 0);
     return { size, head: buffer.subarray(0, bytesRead) };
   } finally {
     await written.close();
@@ -135,7 +137,7 @@ async function receive(content: Readable, file: string) {
  * Removes incomplete uploads from before the services stopped. Recent ones are kept, because another instance may still
  * be receiving them.
  */
-async function removeBrokenOff(folder: string): Promise<void> {
+async function removeIncompleteUploads(folder: string): Promise<void> {
   await mkdir(folder, { recursive: true });
   await access(folder, constants.W_OK);
   const anHourAgo = Date.now() - 3_600_000;

@@ -1,11 +1,11 @@
 // Detects the type of a file from its first bytes. The file's name and the type given by the sender are ignored.
 
-/** Number of bytes at the beginning of a file that `typeOf` needs. */
-export const headLength = 4096;
+/** Number of bytes at the beginning of a file that `detectType` needs. */
+export const signatureLength = 4096;
 
-const other = 'application/octet-stream';
+const unknownType = 'application/octet-stream';
 
-const beginnings: [type: string, bytes: RegExp][] = [
+const signatures: [type: string, bytes: RegExp][] = [
   ['image/jpeg', /^\xff\xd8\xff/],
   ['image/png', /^\x89PNG\r\n/],
   ['image/gif', /^GIF8[79]a/],
@@ -27,15 +27,15 @@ const beginnings: [type: string, bytes: RegExp][] = [
   ['image/svg+xml', /^(\xef\xbb\xbf)?(\s|<\?xml[^>]*>|<!--((?!-->).)*-->|<!doctype svg[^>]*>)*<svg[\s>]/is],
 ];
 
-export function typeOf(head: Buffer): string {
+export function detectType(head: Buffer): string {
   const text = head.toString('latin1');
-  return beginnings.find(([, bytes]) => bytes.test(text))?.[0] ?? other;
+  return signatures.find(([, bytes]) => bytes.test(text))?.[0] ?? unknownType;
 }
 
 /**
  * Whether browsers may open files of this type: pictures, sound, video and PDF. Other files could run scripts there, so
  * they can only be downloaded.
  */
-export function opens(type: string): boolean {
+export function canOpenInBrowser(type: string): boolean {
   return /^(image\/(?!svg)|audio\/|video\/|application\/pdf$)/.test(type);
 }

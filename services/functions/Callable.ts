@@ -2,10 +2,10 @@ import type { Json } from '#wire/encoding.ts';
 import type { Services } from '../Services.ts';
 
 /**
- * The kinds of arguments and their types. An `id` is a single segment of a path. An argument of the kind `anything` may
+ * The types that an argument can have. An `id` is a single segment of a path. An argument of the type `anything` may
  * be missing, because the function checks it itself.
  */
-export type Kinds = {
+export type ArgumentTypes = {
   text: string;
   id: string;
   number: number;
@@ -13,29 +13,29 @@ export type Kinds = {
   any: Json;
   anything: Json | undefined;
 };
-type Takes = Record<string, keyof Kinds>;
-export type Given<Taken extends Takes> = { [Key in keyof Taken]: Kinds[Taken[Key]] };
+type ParameterTypes = Record<string, keyof ArgumentTypes>;
+export type ArgumentsOf<Types extends ParameterTypes> = { [Key in keyof Types]: ArgumentTypes[Types[Key]] };
 
 /** A function that the app can call by its name. */
-export type Callable<Taken extends Takes = Takes, SignedIn extends boolean = boolean> = {
+export type Callable<Types extends ParameterTypes = ParameterTypes, SignedIn extends boolean = boolean> = {
   name: string;
   region: string;
   /** Whether only signed-in users can call the function. Guests get an error. */
-  signedIn: SignedIn;
-  /** The required arguments and their kinds. */
-  takes: Taken;
-  run(services: Services, call: Call<Taken, SignedIn>): Promise<Json>;
+  requiresSignIn: SignedIn;
+  /** The required arguments and their types. */
+  parameters: Types;
+  run(services: Services, call: Call<Types, SignedIn>): Promise<Json>;
 };
 
-type Call<Taken extends Takes, SignedIn extends boolean> = {
+type Call<Types extends ParameterTypes, SignedIn extends boolean> = {
   /** The caller. Undefined for guests. */
   uid: SignedIn extends true ? string : string | undefined;
   /** The caller's network address, if it is known. */
   sender?: string | undefined;
-  given: Given<Taken>;
+  args: ArgumentsOf<Types>;
 };
 
-/** Derives the types of the arguments of `run` from `takes`. */
-export const callable = <const Taken extends Takes, const SignedIn extends boolean>(
-  definition: Callable<Taken, SignedIn>,
+/** Derives the types of the arguments of `run` from `parameters`. */
+export const callable = <const Types extends ParameterTypes, const SignedIn extends boolean>(
+  definition: Callable<Types, SignedIn>,
 ) => definition as Callable;

@@ -5,9 +5,9 @@ import { callable } from './Callable.ts';
 export const addRemoveFollowerToUser = callable({
   name: 'addRemoveFollowerToUser',
   region: 'europe-west3',
-  signedIn: true,
-  takes: { followed_id: 'id' },
-  async run({ documents }, { uid, given: { followed_id: followed } }) {
+  requiresSignIn: true,
+  parameters: { followed_id: 'id' },
+  async run({ documents }, { uid, args: { followed_id: followed } }) {
     if (followed === uid) throw new ServiceError('invalid', 'Nobody follows themselves.');
     const path = `users/${followed}/followers/${uid}`;
     return documents.transaction(async ({ read, write }) => {

@@ -3,22 +3,22 @@
 import { callable } from './Callable.ts';
 
 /** Yearly interest rate in percent. */
-const percentage = 4.25;
-const monthly = percentage / 100 / 12;
+const annualRatePercent = 4.25;
+const monthlyRate = annualRatePercent / 100 / 12;
 /** Largest share of an income that can go into the payments for all debts together. */
-const mostOfIncome = 0.45;
-const mostOfPrice = 0.9;
-const mostMonths = 300;
-const lastAge = 65;
+const maxIncomeShare = 0.45;
+const maxPriceShare = 0.9;
+const maxMonths = 300;
+const maxAge = 65;
 
 /** The loan that is paid back by paying one riyal a month for this many months. */
-const worthOf = (months: number) => (1 - (1 + monthly) ** -months) / monthly;
+const loanPerMonthlyRiyal = (months: number) => (1 - (1 + monthlyRate) ** -months) / monthlyRate;
 
 export const calculateFund = callable({
   name: 'calculateFund',
   region: 'us-central1',
-  signedIn: false,
-  takes: {
+  requiresSignIn: false,
+  parameters: {
     funding_service: 'text',
     salary_net: 'number',
     salary_total: 'number',
@@ -31,24 +31,24 @@ export const calculateFund = callable({
     first_building: 'truth',
     supported_from_ministry: 'truth',
   },
-  async run(_, { given }) {
+  async run(_, { args }) {
     // Each lender has its own form. Ignore values from the other lender's form, which may have been filled in before.
-    const isShl = given.funding_service === 'shl';
-    const income = isShl ? given.salary_net : given.salary_total;
-    const owed = isShl ? given.financial_obligations : 0;
-    const price = isShl ? 0 : given.building_price;
-    const months = Math.max(0, Math.min(mostMonths, Math.floor((lastAge - given.user_age) * 12)));
-    const affordable = Math.max(0, income * mostOfIncome - owed) * worthOf(months);
-    const total = price > 0 ? Math.min(affordable, price * mostOfPrice) : affordable;
+    const isShl = args.funding_service === 'shl';
+    const income = isShl ? args.salary_net : args.salary_total;
+    const obligations = isShl ? args.financial_obligations : 0;
+    const price = isShl ? 0 : args.building_price;
+    const months = Math.max(0, Math.min(maxMonths, Math.floor((maxAge - args.user_age) * 12)));
+    const affordable = Math.max(0, income * maxIncomeShare - obligations) * loanPerMonthlyRiyal(months);
+    const loan = price > 0 ? Math.min(affordable, price * maxPriceShare) : affordable;
     // Without a price, the advance payment can only be given as a percentage.
-    const ownShare = total > 0 ? 1 - mostOfPrice : 1;
-    const advance = price > 0 ? `${Math.round(price - total)}` : `${Math.round(ownShare * 100)}%`;
+    const advanceShare = loan > 0 ? 1 - maxPriceShare : 1;
+    const advance = price > 0 ? `${Math.round(price - loan)}` : `${Math.round(advanceShare * 100)}%`;
     return {
-      total_fund: Math.round(total),
-      monthly_installment: total > 0 ? Math.round(total / worthOf(months)) : 0,
-      duration_of_funding: total > 0 ? months : 0,
+      total_fund: Math.round(loan),
+      monthly_installment: loan > 0 ? Math.round(loan / loanPerMonthlyRiyal(months)) : 0,
+      duration_of_funding: loan > 0 ? months : 0,
       advance_payment: advance,
-      percentage: `${percentage}%`,
+      percentage: `${annualRatePercent}%`,
     };
   },
 });

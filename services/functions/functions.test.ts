@@ -6,7 +6,7 @@ import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { openHttp } from '../http.ts';
 import { callable } from './Callable.ts';
-import { answerCalls } from './functions.ts';
+import { addCallables } from './functions.ts';
 
 const services = await servicesForTests();
 const done: unknown[] = [];
@@ -14,27 +14,27 @@ const done: unknown[] = [];
 const rate = callable({
   name: 'rate',
   region: 'europe-west3',
-  signedIn: true,
-  takes: { rated: 'text', stars: 'number', fair: 'truth', why: 'any' },
-  async run(_, { uid, given }) {
-    done.push(given);
-    return `${uid} gave ${given.rated.toUpperCase()} ${given.stars.toFixed(1)}`;
+  requiresSignIn: true,
+  parameters: { rated: 'text', stars: 'number', fair: 'truth', why: 'any' },
+  async run(_, { uid, args }) {
+    done.push(args);
+    return `${uid} gave ${args.rated.toUpperCase()} ${args.stars.toFixed(1)}`;
   },
 });
 const look = callable({
   name: 'look',
   region: 'europe-west3',
-  signedIn: false,
-  takes: {},
+  requiresSignIn: false,
+  parameters: {},
   run: async (_, { uid }) => uid ?? null,
 });
 const fail = callable({
   name: 'fail',
   region: 'europe-west3',
-  signedIn: false,
-  takes: {},
-  async run(_, { given }) {
-    if ('known' in given) throw new ServiceError('missing', 'There is no such order.');
+  requiresSignIn: false,
+  parameters: {},
+  async run(_, { args }) {
+    if ('known' in args) throw new ServiceError('missing', 'There is no such order.');
     throw new Error('a secret of the database');
   },
 });
@@ -42,7 +42,7 @@ const fail = callable({
 // Use a separate server, because functions cannot be added to one that is already running.
 const server = await openHttp({ ...services.settings, port: 0 });
 beforeAll(() => {
-  answerCalls({ ...services, http: server.http }, [rate, look, fail]);
+  addCallables({ ...services, http: server.http }, [rate, look, fail]);
   server.http.post('/services/functions/echo/', (context) =>
     context.json({ ...context.req.query(), token: context.req.header('authorization') ?? null }, 500),
   );

@@ -7,35 +7,43 @@ import { limitBody, requestOf, senderOf } from '../http.ts';
 import { tokenOf } from '../identity/identity.ts';
 import type { Services, StartService } from '../Services.ts';
 import { addRemoveFollowerToUser } from './addRemoveFollowerToUser.ts';
-import type { Callable, Kinds } from './Callable.ts';
+import type { ArgumentTypes, Callable } from './Callable.ts';
 import { calculateFund } from './calculateFund.ts';
 import { meetingCloudTask } from './meetingCloudTask.ts';
 import { numbers } from './numbers.ts';
 import { seenListings } from './seenListings.ts';
-import { answerSendNotification } from './sendNotification.ts';
+import { addSendNotificationRoute } from './sendNotification.ts';
 import { signIn } from './signIn.ts';
-import { answerWaterMark } from './waterMark.ts';
+import { addWaterMarkRoute } from './waterMark.ts';
 
-const all: Callable[] = [...signIn, ...numbers, addRemoveFollowerToUser, seenListings, meetingCloudTask, calculateFund];
+const allCallables: Callable[] = [
+  ...signIn,
+  ...numbers,
+  addRemoveFollowerToUser,
+  seenListings,
+  meetingCloudTask,
+  calculateFund,
+];
 
 export const startFunctions: StartService = async (services) => {
-  answerCalls(services, all);
-  answerSendNotification(services);
-  answerWaterMark(services);
+  addCallables(services, allCallables);
+  addSendNotificationRoute(services);
+  addWaterMarkRoute(services);
 };
 
-export function answerCalls(services: Services, callables: Callable[]): void {
+export function addCallables(services: Services, callables: Callable[]): void {
   const { http, identity } = services;
-  for (const { region, name, signedIn, takes, run } of callables)
+  for (const { region, name, requiresSignIn, parameters, run } of callables)
     http.post(`/services/functions/${region}/${name}`, limitBody(1_000_000), async (context) => {
       const { uid } = await identity.callerOf(tokenOf(context));
-      if (signedIn && !uid) throw new ServiceError('refused', `Only somebody who is signed in can call "${name}".`);
-      const given = await readGiven(context, takes);
-      return context.json(await run(services, { uid, given, sender: senderOf(requestOf(context), services.settings) }));
+      if (requiresSignIn && !uid)
+        throw new ServiceError('refused', `Only somebody who is signed in can call "${name}".`);
+      const args = await readArguments(context, parameters);
+      return context.json(await run(services, { uid, args, sender: senderOf(requestOf(context), services.settings) }));
     });
 }
 
-const isOfKind: { [Kind in keyof Kinds]: (value: Json) => boolean } = {
+const typeChecks: { [Kind in keyof ArgumentTypes]: (value: Json) => boolean } = {
   text: (value) => typeof value === 'string',
   id: (value) => typeof value === 'string' && /^[^/]+$/.test(value),
   number: (value) => typeof value === 'number',
@@ -44,12 +52,12 @@ const isOfKind: { [Kind in keyof Kinds]: (value: Json) => boolean } = {
   anything: () => true,
 };
 
-async function readGiven(context: Context, takes: Callable['takes']): Promise<{ [key: string]: Json }> {
-  const given = Object(await context.req.json().catch(() => undefined));
-  for (const [key, kind] of Object.entries(takes)) {
-    if (kind === 'anything') continue;
-    if (!Object.hasOwn(given, key) || given[key] === null) throw new ServiceError('invalid', `"${key}" is missing.`);
-    if (!isOfKind[kind](given[key])) throw new ServiceError('invalid', `"${key}" must be of the kind "${kind}".`);
+async function readArguments(context: Context, parameters: Callable['parameters']): Promise<{ [key: string]: Json }> {
+  const args = Object(await context.req.json().catch(() => undefined));
+  for (const [key, type] of Object.entries(parameters)) {
+    if (type === 'anything') continue;
+    if (!Object.hasOwn(args, key) || args[key] === null) throw new ServiceError('invalid', `"${key}" is missing.`);
+    if (!typeChecks[type](args[key])) throw new ServiceError('invalid', `"${key}" must be of the kind "${type}".`);
   }
-  return given;
+  return args;
 }

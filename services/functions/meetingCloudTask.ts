@@ -10,9 +10,9 @@ import { callable } from './Callable.ts';
 export const meetingCloudTask = callable({
   name: 'meetingCloudTask',
   region: 'europe-west1',
-  signedIn: true,
-  takes: { user_id: 'id', client_id: 'id', date_time: 'text', client_name: 'text' },
-  async run(services, { uid, given: { user_id, client_id, date_time, client_name } }) {
+  requiresSignIn: true,
+  parameters: { user_id: 'id', client_id: 'id', date_time: 'text', client_name: 'text' },
+  async run(services, { uid, args: { user_id, client_id, date_time, client_name } }) {
     if (user_id !== uid) throw new ServiceError('refused', 'Only oneself can be reminded.');
     const at = readRiyadhTime(date_time);
     if (Number.isNaN(at.getTime())) throw new ServiceError('invalid', '"date_time" must be a time.');

@@ -4,7 +4,7 @@ import { notify } from '../notify.ts';
 import type { Services } from '../Services.ts';
 
 /** Sends the caller a notification with a text from the app. The arguments are in the query string. */
-export function answerSendNotification(services: Services): void {
+export function addSendNotificationRoute(services: Services): void {
   services.http.post('/services/functions/sendNotification', async (context) => {
     const { uid } = await services.identity.callerOf(tokenOf(context));
     const { user_id, client_id, title, body, action } = context.req.query();

@@ -6,13 +6,13 @@ import type { Services } from '../Services.ts';
  * Takes the place of the hosted service that adds the platform's watermark to an uploaded video and returns the address
  * of the new video. The result here is empty, which tells the app to keep the original video.
  */
-export function answerWaterMark(services: Services): void {
+export function addWaterMarkRoute(services: Services): void {
   services.http.post('/services/functions/water_mark/', async (context) => {
     // Treat an invalid token like a guest's. The answer still contains an empty result, so the app keeps the uploaded
     // video.
     const { uid } = await services.identity.callerOf(tokenOf(context)).catch(() => ({ uid: undefined }));
-    const given = context.req.query('path') ?? '';
-    const path = given.startsWith(storagePrefix) ? given.slice(storagePrefix.length) : '';
+    const requestedPath = context.req.query('path') ?? '';
+    const path = requestedPath.startsWith(storagePrefix) ? requestedPath.slice(storagePrefix.length) : '';
     const isOwn = uid !== undefined && path.split('/')[1] === uid;
     return context.json({ result: '' }, isOwn && (await services.files.exists(path)) ? 200 : 404);
   });

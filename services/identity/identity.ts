@@ -11,7 +11,7 @@ import { limitBody } from '../http.ts';
 import type { StartService } from '../Services.ts';
 import type { Sql } from '../sql/sql.ts';
 
-const age = 3600;
+const tokenLifetimeSeconds = 3600;
 
 export const startIdentity: StartService = async ({ sql, http, runHourly }) => {
   await sql.run(`
@@ -38,8 +38,8 @@ export const startIdentity: StartService = async ({ sql, http, runHourly }) => {
   );
   const secret = await readSecret(sql);
   const tokenFor = async (uid: string): Promise<Renewed> => {
-    const exp = Math.floor(Date.now() / 1000) + age;
-    return { token: await sign({ sub: uid, exp }, secret, 'HS256'), age };
+    const exp = Math.floor(Date.now() / 1000) + tokenLifetimeSeconds;
+    return { token: await sign({ sub: uid, exp }, secret, 'HS256'), age: tokenLifetimeSeconds };
   };
 
   http.use('/services/identity/*', limitBody(10_000));
@@ -47,10 +47,10 @@ export const startIdentity: StartService = async ({ sql, http, runHourly }) => {
   http.post('/services/identity/sign-in', async (context) => {
     const [found] = await sql.query<{ uid: string }>(
       `DELETE FROM identity_custom_tokens WHERE hash = $1 AND made > now() - interval '5 minutes' RETURNING uid`,
-      [hash(await textIn(context, 'token'))],
+      [hash(await readText(context, 'token'))],
     );
     if (!found) throw new ServiceError('signed-out', 'This sign-in has been used already, or has run out.');
-    const renewal = randomText();
+    const renewal = randomToken();
     await sql.query('INSERT INTO identity_sign_ins (hash, uid) VALUES ($1, $2)', [hash(renewal), found.uid]);
     return context.json({ uid: found.uid, renewal, ...(await tokenFor(found.uid)) } satisfies SignIn);
   });
@@ -58,21 +58,21 @@ export const startIdentity: StartService = async ({ sql, http, runHourly }) => {
   http.post('/services/identity/renew', async (context) => {
     const [found] = await sql.query<{ uid: string }>(
       `UPDATE identity_sign_ins SET used = now() WHERE hash = $1 AND used > now() - interval '1 year' RETURNING uid`,
-      [hash(await textIn(context, 'renewal'))],
+      [hash(await readText(context, 'renewal'))],
     );
     if (!found) throw new ServiceError('signed-out', 'You have been signed out.');
     return context.json(await tokenFor(found.uid));
   });
 
   http.post('/services/identity/sign-out', async (context) => {
-    await sql.query('DELETE FROM identity_sign_ins WHERE hash = $1', [hash(await textIn(context, 'renewal'))]);
+    await sql.query('DELETE FROM identity_sign_ins WHERE hash = $1', [hash(await readText(context, 'renewal'))]);
     return context.body(null, 204);
   });
 
   return {
     identity: {
       async createCustomToken(uid) {
-        const token = randomText();
+        const token = randomToken();
         await sql.query('INSERT INTO identity_custom_tokens (hash, uid) VALUES ($1, $2)', [hash(token), uid]);
         return token;
       },
@@ -99,17 +99,17 @@ export function tokenOf(context: Context): string | undefined {
  * instances accept each other's tokens.
  */
 async function readSecret(sql: Sql): Promise<string> {
-  await sql.query('INSERT INTO identity_secret (secret) VALUES ($1) ON CONFLICT DO NOTHING', [randomText()]);
+  await sql.query('INSERT INTO identity_secret (secret) VALUES ($1) ON CONFLICT DO NOTHING', [randomToken()]);
   const [row] = (await sql.query('SELECT secret FROM identity_secret')) as [{ secret: string }];
   return row.secret;
 }
 
-const randomText = () => randomBytes(32).toString('base64url');
+const randomToken = () => randomBytes(32).toString('base64url');
 
 /** Tokens that give access to an account are only stored as hashes. */
 const hash = (text: string) => createHash('sha256').update(text).digest('base64url');
 
-async function textIn(context: Context, key: string): Promise<string> {
+async function readText(context: Context, key: string): Promise<string> {
   const text = Object(await context.req.json().catch(() => undefined))[key];
   if (typeof text !== 'string') throw new ServiceError('invalid', `The text "${key}" is missing.`);
   return text;

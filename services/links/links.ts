@@ -6,7 +6,7 @@ import { ServiceError } from '#wire/documents.ts';
 import type { NewLink } from '#wire/links.ts';
 import { limitBody } from '../http.ts';
 import type { StartService } from '../Services.ts';
-import { drawAppLink, drawPartnerApp, drawUnknownLink } from './pages.tsx';
+import { renderAppLink, renderPartnerApp, renderUnknownLink } from './pages.tsx';
 
 const headers = secureHeaders({
   contentSecurityPolicy: { defaultSrc: ["'self'"], imgSrc: ["'self'", 'http:', 'https:'] },
@@ -38,16 +38,16 @@ export const startLinks: StartService = async ({ sql, http, config, address }) =
 
   http.get('/l/:code', headers, async (context) => {
     const link = await find(context.req.param('code'));
-    return link?.application === 'user' ? drawAppLink(context, address, link) : drawUnknownLink(context);
+    return link?.application === 'user' ? renderAppLink(context, address, link) : renderUnknownLink(context);
   });
 
   http.get('/p/:code', headers, async (context) => {
     const link = await find(context.req.param('code'));
-    return link?.application === 'provider' ? drawPartnerApp(context) : drawUnknownLink(context);
+    return link?.application === 'provider' ? renderPartnerApp(context) : renderUnknownLink(context);
   });
 };
 
-const short = (text: unknown, length: number) => (typeof text === 'string' ? text.slice(0, length) : undefined);
+const truncate = (text: unknown, length: number) => (typeof text === 'string' ? text.slice(0, length) : undefined);
 
 function readLink(given: unknown): NewLink {
   const { application, text, preview } = Object(given);
@@ -59,7 +59,11 @@ function readLink(given: unknown): NewLink {
   return {
     application,
     text,
-    preview: { title: short(title, 200), description: short(description, 500), imageUrl: short(imageUrl, 1000) },
+    preview: {
+      title: truncate(title, 200),
+      description: truncate(description, 500),
+      imageUrl: truncate(imageUrl, 1000),
+    },
   };
 }
 

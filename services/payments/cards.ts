@@ -106,11 +106,11 @@ export const cardRegistration: Trigger = {
 export const updateCard = callable({
   name: 'updatePayementMethod',
   region: 'europe-west3',
-  signedIn: true,
-  takes: { month: 'text', year: 'text', id: 'text' },
-  async run({ documents }, { uid, given }) {
-    const [month, year] = [Number(given.month), Number(given.year)];
-    const card = isValidExpiry(month, year) && (await findCard(documents, uid, given.id));
+  requiresSignIn: true,
+  parameters: { month: 'text', year: 'text', id: 'text' },
+  async run({ documents }, { uid, args }) {
+    const [month, year] = [Number(args.month), Number(args.year)];
+    const card = isValidExpiry(month, year) && (await findCard(documents, uid, args.id));
     if (!card) return { type: 'refused' };
     await documents.write({ kind: 'update', path: card.path, data: { expiry_month: month, expiry_year: year } });
     return { type: 'card' };

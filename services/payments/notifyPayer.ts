@@ -1,6 +1,6 @@
-import type { Text } from '../drawnPages/language.ts';
 import { notify } from '../notify.ts';
 import type { Services } from '../Services.ts';
+import type { Text } from '../serverPages/language.ts';
 import { feeOf, type StoredPayment } from './fees.ts';
 
 export type PaymentNotice = {

@@ -4,16 +4,16 @@
 import type { Context } from 'hono';
 import type { ReactNode } from 'react';
 import type { PaymentMessage } from '#wire/payments.ts';
-import { drawPage } from '../drawnPages/drawPage.tsx';
-import { headersOfPage } from '../drawnPages/headersOfPage.ts';
-import { type Language, useTexts } from '../drawnPages/language.ts';
-import { Site } from '../drawnPages/Site.tsx';
 import { limitBody } from '../http.ts';
 import type { Services } from '../Services.ts';
+import { ExternalServicePage } from '../serverPages/ExternalServicePage.tsx';
+import { type Language, useTexts } from '../serverPages/language.ts';
+import { pageSecurityHeaders } from '../serverPages/pageSecurityHeaders.ts';
+import { renderPage } from '../serverPages/renderPage.tsx';
 import { answerQuestion, findQuestion, type Question } from './bank.ts';
 import { cardOf, createCardToken, testCards } from './cards.ts';
 
-const headers = headersOfPage("'self'");
+const headers = pageSecurityHeaders("'self'");
 
 export function addPaymentPages(services: Services): void {
   const { http, documents } = services;
@@ -22,7 +22,7 @@ export function addPaymentPages(services: Services): void {
 
   http.get('/services/payments/bank/checkoutRedirectUrl', (context) => {
     const isConfirmed = context.req.query('result') === 'success';
-    return drawPage(
+    return renderPage(
       context,
       <ClosingPage message={{ checkout: isConfirmed ? 'success' : 'error' }} nonce={nonceOf(context)} />,
     );
@@ -34,7 +34,7 @@ export function addPaymentPages(services: Services): void {
     context.header('Cache-Control', 'no-store');
     const payer = await documents.read(question.payment.split('/').slice(0, 2).join('/'));
     const language = payer?.user_app_language === 'en' ? 'en' : 'ar';
-    return drawPage(context, <BankPage question={question} nonce={nonceOf(context)} />, language);
+    return renderPage(context, <BankPage question={question} nonce={nonceOf(context)} />, language);
   });
 
   http.post('/services/payments/bank/:question', async (context) => {
@@ -45,7 +45,7 @@ export function addPaymentPages(services: Services): void {
 
   http.get('/services/payments/wallet', (context) => {
     const { payee = '', amount = '', language } = context.req.query();
-    return drawPage(context, <WalletPage payee={payee} amount={Number(amount)} />, languageIn(language));
+    return renderPage(context, <WalletPage payee={payee} amount={Number(amount)} />, languageIn(language));
   });
 
   http.post('/services/payments/wallet', async (context) => {
@@ -54,7 +54,7 @@ export function addPaymentPages(services: Services): void {
     const walletToken = number
       ? await createCardToken(services, cardOf(number, 12, new Date().getFullYear() + 3), null)
       : '';
-    return drawPage(context, <ClosingPage message={{ walletToken }} nonce={nonceOf(context)} />);
+    return renderPage(context, <ClosingPage message={{ walletToken }} nonce={nonceOf(context)} />);
   });
 }
 
@@ -64,7 +64,7 @@ const nonceOf = (context: Context) => context.get('secureHeadersNonce');
 function BankPage({ question: { amount, last4 }, nonce }: { question: Question; nonce: string | undefined }) {
   const t = useTexts();
   return (
-    <Site title={t('تأكيد الدفع', 'Confirm your payment')} mark="bank-fanar">
+    <ExternalServicePage title={t('تأكيد الدفع', 'Confirm your payment')} logo="bank-fanar">
       <DetailList
         details={[
           [t('إلى', 'To'), t('فورلن', 'Vorlen')],
@@ -87,14 +87,14 @@ function BankPage({ question: { amount, last4 }, nonce }: { question: Question; 
       </form>
       {/* Leaving the page cancels the payment. After an answer this request changes nothing. */}
       <Script nonce={nonce}>{"addEventListener('pagehide', () => navigator.sendBeacon(location.href))"}</Script>
-    </Site>
+    </ExternalServicePage>
   );
 }
 
 function WalletPage({ payee, amount }: { payee: string; amount: number }) {
   const t = useTexts();
   return (
-    <Site title={t('اختر بطاقة', 'Choose a card')} mark="apple-pay">
+    <ExternalServicePage title={t('اختر بطاقة', 'Choose a card')} logo="apple-pay">
       <DetailList
         details={[
           [t('إلى', 'To'), <bdi key="payee">{payee}</bdi>],
@@ -108,7 +108,7 @@ function WalletPage({ payee, amount }: { payee: string; amount: number }) {
           {t('إلغاء', 'Cancel')}
         </button>
       </form>
-    </Site>
+    </ExternalServicePage>
   );
 }
 
@@ -125,9 +125,9 @@ function CardButton({ name, last4 }: { name: 'visa' | 'mada'; last4: string }) {
 function ClosingPage({ message, nonce }: { message: PaymentMessage; nonce: string | undefined }) {
   const t = useTexts();
   return (
-    <Site title={t('لحظة من فضلك…', 'One moment…')}>
+    <ExternalServicePage title={t('لحظة من فضلك…', 'One moment…')}>
       <Script nonce={nonce}>{`parent.postMessage(${JSON.stringify(message)}, '*')`}</Script>
-    </Site>
+    </ExternalServicePage>
   );
 }
 

@@ -5,10 +5,10 @@ import { type PushMessage, pushTopic } from '#wire/push.ts';
 import type { StartService } from '../Services.ts';
 
 /** Maximum number of waiting messages per device, in case the device never fetches them. */
-const mostWaiting = 50;
+const maxWaiting = 50;
 
 /** Maximum number of devices per app and user. Apps store one token or a few, the newest last. */
-const mostDevices = 20;
+const maxDevices = 20;
 
 export const startPush: StartService = async (services) => {
   const { sql, documents, live, onShutdown } = services;
@@ -18,43 +18,44 @@ export const startPush: StartService = async (services) => {
       device text NOT NULL,
       uid text NOT NULL,
       message json NOT NULL,
-      -- The request that fetched it. It stays until the next one, because the answer may have been lost on the way.
+      -- Id of the request that fetched the message. The message is only deleted with the device's next request: if the
+      -- answer was lost, the app repeats the same request and gets it again.
       fetched text
     );
     CREATE INDEX IF NOT EXISTS pushes_of_device ON pushes (device, id);
   `);
 
-  const open = new Map<string, Set<() => void>>();
-  const tellTabs = (device: string) => {
-    for (const tell of open.get(device) ?? []) tell();
+  const tabsByDevice = new Map<string, Set<() => void>>();
+  const notifyTabs = (device: string) => {
+    for (const notify of tabsByDevice.get(device) ?? []) notify();
   };
-  onShutdown(await sql.listen('pushes', tellTabs, () => [...open.keys()].forEach(tellTabs)));
+  onShutdown(await sql.listen('pushes', notifyTabs, () => [...tabsByDevice.keys()].forEach(notifyTabs)));
 
   live.addTopic(pushTopic, {
-    async subscribe({ uid = '' }, device, to) {
-      const tell = () => to.send(null);
-      const tabs = open.get(String(device)) ?? new Set();
-      open.set(String(device), tabs.add(tell));
-      to.onEnd(() => {
-        tabs.delete(tell);
-        if (tabs.size === 0) open.delete(String(device));
+    async subscribe({ uid = '' }, device, subscriber) {
+      const notifyTab = () => subscriber.send(null);
+      const tabs = tabsByDevice.get(String(device)) ?? new Set();
+      tabsByDevice.set(String(device), tabs.add(notifyTab));
+      subscriber.onEnd(() => {
+        tabs.delete(notifyTab);
+        if (tabs.size === 0) tabsByDevice.delete(String(device));
       });
-      const waiting = 'SELECT 1 FROM pushes WHERE device = $1 AND uid = $2 AND fetched IS NULL LIMIT 1';
-      if ((await sql.query(waiting, [device, uid])).length > 0) tell();
+      const hasWaitingSql = 'SELECT 1 FROM pushes WHERE device = $1 AND uid = $2 AND fetched IS NULL LIMIT 1';
+      if ((await sql.query(hasWaitingSql, [device, uid])).length > 0) notifyTab();
     },
 
-    async request({ uid = '' }, device, once) {
-      await sql.query('DELETE FROM pushes WHERE device = $1 AND fetched <> $2', [device, once]);
+    async request({ uid = '' }, device, requestId) {
+      await sql.query('DELETE FROM pushes WHERE device = $1 AND fetched <> $2', [device, requestId]);
       const fetched = await sql.query<{ id: string; message: PushMessage }>(
         `UPDATE pushes SET fetched = $3 WHERE device = $1 AND uid = $2 AND (fetched IS NULL OR fetched = $3)
          RETURNING id::text, message`,
-        [device, uid, once],
+        [device, uid, requestId],
       );
       return fetched.sort((a, b) => Number(a.id) - Number(b.id)).map(({ message }) => message);
     },
   });
 
-  const pushTo = async (device: string, uid: string, message: PushMessage) => {
+  const queueMessage = async (device: string, uid: string, message: PushMessage) => {
     await sql.query('INSERT INTO pushes (device, uid, message) VALUES ($1, $2, $3)', [
       device,
       uid,
@@ -62,7 +63,7 @@ export const startPush: StartService = async (services) => {
     ]);
     await sql.query(
       'DELETE FROM pushes WHERE id IN (SELECT id FROM pushes WHERE device = $1 ORDER BY id DESC OFFSET $2)',
-      [device, mostWaiting],
+      [device, maxWaiting],
     );
     await sql.query("SELECT pg_notify('pushes', $1)", [device]);
   };
@@ -73,9 +74,9 @@ export const startPush: StartService = async (services) => {
         if (services.isSeeding) return;
         const { user_pn_token, provider_pn_token } = (await documents.read(`users/${uid}`)) ?? {};
         // A device can have both apps.
-        const newest = [user_pn_token, provider_pn_token].flatMap((tokens) => [tokens].flat().slice(-mostDevices));
-        for (const device of new Set(newest))
-          if (typeof device === 'string' && device.length <= 100) await pushTo(device, uid, message);
+        const newestTokens = [user_pn_token, provider_pn_token].flatMap((tokens) => [tokens].flat().slice(-maxDevices));
+        for (const device of new Set(newestTokens))
+          if (typeof device === 'string' && device.length <= 100) await queueMessage(device, uid, message);
       },
     },
   };

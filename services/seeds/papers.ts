@@ -1,5 +1,5 @@
 import type { StoredMap } from '#wire/values.ts';
-import { addressOfPaper, papers as pages } from '../papers/papers.tsx';
+import { infoPagePath, infoPages as pages } from '../infoPages/infoPages.tsx';
 import type { Seed } from './Seed.ts';
 
 /** The URLs of the legal and help pages, and of the picture with all services. */
@@ -18,8 +18,8 @@ export const papers: Seed = {
     for (const [key, { title }] of Object.entries(pages))
       documents[`pdfs/${key}`] = {
         key,
-        url: addressOfPaper(key, 'ar'),
-        url_en: addressOfPaper(key, 'en'),
+        url: infoPagePath(key, 'ar'),
+        url_en: infoPagePath(key, 'en'),
         name_ar: title.ar,
         name_en: title.en,
       };

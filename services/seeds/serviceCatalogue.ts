@@ -2,7 +2,7 @@
 
 import type { OrderType } from '#wire/orderTypes.ts';
 import type { StoredMap } from '#wire/values.ts';
-import type { Text } from '../drawnPages/language.ts';
+import type { Text } from '../serverPages/language.ts';
 import type { Seed } from './Seed.ts';
 
 type Service = {

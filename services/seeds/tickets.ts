@@ -2,7 +2,7 @@
 
 import { supportUid } from '#wire/supportUid.ts';
 import type { StoredMap } from '#wire/values.ts';
-import type { Language, Text } from '../drawnPages/language.ts';
+import type { Language, Text } from '../serverPages/language.ts';
 import { type Chat, chatId, documentsOf } from './chats.ts';
 import type { Seed } from './Seed.ts';
 

@@ -31,7 +31,7 @@ const families: Name[] = [
   ['الجهني', 'Aljuhani'],
 ];
 
-const abroad: [nationality: Name, code: string, first: Name, grandfather: Name, family: Name][] = [
+const foreigners: [nationality: Name, code: string, first: Name, grandfather: Name, family: Name][] = [
   [['مصر', 'Egypt'], '102', ['كريم', 'Karim'], ['فؤاد', 'Fouad'], ['المنياوي', 'Elminyawy']],
   [['الأردن', 'Jordan'], '103', ['زيد', 'Zaid'], ['نمر', 'Nimr'], ['العبادي', 'Alabbadi']],
   [['الهند', 'India'], '321', ['أرجون', 'Arjun'], ['رافي', 'Ravi'], ['ناير', 'Nair']],
@@ -65,13 +65,13 @@ export function newCitizen(): StoredMap {
 
 /** Creates a random resident from another country, who has not signed on before. */
 export function newResident(): StoredMap {
-  const [nationality, nationalityCode, first, grandfather, family] = oneOf(abroad);
+  const [nationality, nationalityCode, first, grandfather, family] = oneOf(foreigners);
   const userid = `${randomInt(2_000_000_000, 3_000_000_000)}`;
   return identityOf({ userid, first, grandfather, family, nationality, nationalityCode });
 }
 
 /** Two people from the seed data: one with full lists, and one whose account is blocked. */
-export const seeded = [
+export const seededIdentities = [
   identityOf({
     userid: '1000000001',
     first: ['محمد', 'Mohammed'],
@@ -89,7 +89,7 @@ export const seeded = [
 ];
 
 /** Returns the values that are new for each sign-on. It is valid for ten minutes. */
-export function signedNow(): StoredMap {
+export function newSignOnFields(): StoredMap {
   const seconds = Math.floor(Date.now() / 1000);
   return { jti: randomUUID(), iat: seconds, nbf: seconds, exp: seconds + 600 };
 }
@@ -107,9 +107,9 @@ function identityOf({
   const names = [first, father, grandfather, family].filter((name) => name !== undefined);
   const isCitizen = nationalityCode === '113';
   const now = new Date();
-  const born = inBothCalendars(yearsFrom(now, -randomInt(20, 65)));
-  const issued = inBothCalendars(yearsFrom(now, -3));
-  const expires = inBothCalendars(yearsFrom(now, isCitizen ? 7 : 1));
+  const born = inBothCalendars(randomDateInYear(now, -randomInt(20, 65)));
+  const issued = inBothCalendars(randomDateInYear(now, -3));
+  const expires = inBothCalendars(randomDateInYear(now, isCitizen ? 7 : 1));
   return {
     sub: userid,
     userid,
@@ -142,7 +142,7 @@ function identityOf({
     assurance_level: '3',
     iss: 'national-sign-on',
     aud: 'vorlen',
-    ...signedNow(),
+    ...newSignOnFields(),
   };
 }
 
@@ -150,16 +150,16 @@ function oneOf<T>(list: T[]): T {
   return list[randomInt(list.length)] as T;
 }
 
-function yearsFrom(date: Date, years: number): Date {
+function randomDateInYear(date: Date, years: number): Date {
   return new Date(Date.UTC(date.getUTCFullYear() + years, randomInt(12), randomInt(1, 29)));
 }
 
 /** Returns a date in both calendars, such as "1990-05-14" and "1410-10-19". */
 function inBothCalendars(date: Date) {
-  const written = (calendar: string) => {
+  const format = (calendar: string) => {
     const options = { calendar, timeZone: 'UTC', year: 'numeric', month: '2-digit', day: '2-digit' } as const;
     const parts = new Intl.DateTimeFormat('en', options).formatToParts(date);
     return ['year', 'month', 'day'].map((type) => parts.find((part) => part.type === type)?.value).join('-');
   };
-  return { gregorian: written('gregory'), hijri: written('islamic-umalqura') };
+  return { gregorian: format('gregory'), hijri: format('islamic-umalqura') };
 }

@@ -1,32 +1,32 @@
 // The pages of the national sign-on.
 
 import type { Context } from 'hono';
-import { drawPage } from '../drawnPages/drawPage.tsx';
-import { type Text, useTexts } from '../drawnPages/language.ts';
-import { Site } from '../drawnPages/Site.tsx';
-import type { Returning } from './returning.ts';
+import { ExternalServicePage } from '../serverPages/ExternalServicePage.tsx';
+import { type Text, useTexts } from '../serverPages/language.ts';
+import { renderPage } from '../serverPages/renderPage.tsx';
+import type { ReturningPerson } from './returning.ts';
 
-export function drawChoice(context: Context, returning: Returning[]) {
-  return drawPage(context, <Choice returning={returning} />);
+export function renderPersonChoice(context: Context, people: ReturningPerson[]) {
+  return renderPage(context, <PersonChoicePage people={people} />);
 }
 
-type Ending = 'signed-on' | 'cancelled' | 'run-out';
+type Result = 'signed-on' | 'cancelled' | 'run-out';
 
-export function drawEnd(context: Context, ending: Ending) {
-  if (ending === 'run-out') context.status(410);
-  return drawPage(context, <End ending={ending} nonce={context.get('secureHeadersNonce')} />);
+export function renderResult(context: Context, result: Result) {
+  if (result === 'run-out') context.status(410);
+  return renderPage(context, <ResultPage result={result} nonce={context.get('secureHeadersNonce')} />);
 }
 
-const accounts: Record<Returning['account'], Text> = {
+const accounts: Record<ReturningPerson['account'], Text> = {
   open: { ar: 'لديه حساب', en: 'Has an account' },
   blocked: { ar: 'حسابه موقوف', en: 'Their account is blocked' },
   none: { ar: 'بلا حساب', en: 'Has no account' },
 };
 
-function Choice({ returning }: { returning: Returning[] }) {
+function PersonChoicePage({ people }: { people: ReturningPerson[] }) {
   const t = useTexts();
   return (
-    <Site mark="national-sign-on" title={t('من أنت؟', 'Who are you?')}>
+    <ExternalServicePage logo="national-sign-on" title={t('من أنت؟', 'Who are you?')}>
       <p>{t('يطلب تطبيق فورلن التحقق من هويتك.', 'The Vorlen app asks for your identity.')}</p>
       <form method="post">
         <button type="submit" name="person" value="new-citizen">
@@ -37,7 +37,7 @@ function Choice({ returning }: { returning: Returning[] }) {
           {t('مقيم جديد', 'New resident')}
           <small>{t('يدخل لأول مرة، من بلد آخر', 'Here for the first time, from another country')}</small>
         </button>
-        {returning.map(({ identity: { userid, arabicName, englishName }, account }) => (
+        {people.map(({ identity: { userid, arabicName, englishName }, account }) => (
           <button key={`${userid}`} type="submit" name="person" value={`${userid}`} className="light">
             {t(`${arabicName}`, `${englishName}`)}
             <small>
@@ -52,22 +52,22 @@ function Choice({ returning }: { returning: Returning[] }) {
       <a className="other-language" href={t('?language=en', '?language=ar')} lang={t('en', 'ar')}>
         {t('English', 'العربية')}
       </a>
-    </Site>
+    </ExternalServicePage>
   );
 }
 
-function End({ ending, nonce }: { ending: Ending; nonce: string | undefined }) {
+function ResultPage({ result, nonce }: { result: Result; nonce: string | undefined }) {
   const t = useTexts();
   const title = {
     'signed-on': t('تم التحقق من هويتك', 'You have signed on'),
     cancelled: t('تم الإلغاء', 'Cancelled'),
     'run-out': t('انتهت صلاحية هذه الصفحة', 'This page has run out'),
-  }[ending];
+  }[result];
   return (
-    <Site mark="national-sign-on" title={title}>
+    <ExternalServicePage logo="national-sign-on" title={title}>
       <p>{t('عُد الآن إلى تطبيق فورلن.', 'Now return to the Vorlen app.')}</p>
       {/* Browsers only close windows that a script has opened, such as the one opened by the app. */}
-      {ending !== 'run-out' && <script nonce={nonce}>close()</script>}
-    </Site>
+      {result !== 'run-out' && <script nonce={nonce}>close()</script>}
+    </ExternalServicePage>
   );
 }

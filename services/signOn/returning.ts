@@ -2,28 +2,28 @@
 
 import type { StoredMap } from '#wire/values.ts';
 import type { Documents } from '../Services.ts';
-import { seeded } from './identities.ts';
+import { seededIdentities } from './identities.ts';
 
-export type Returning = { identity: StoredMap; account: 'open' | 'blocked' | 'none' };
+export type ReturningPerson = { identity: StoredMap; account: 'open' | 'blocked' | 'none' };
 
-const most = 10;
+const maxPeople = 10;
 
 /**
  * Lists these people with the state of their accounts. The two from the seed data come first, then the others, starting
  * with the latest sign-on.
  */
-export async function listReturning(documents: Documents): Promise<Returning[]> {
+export async function listReturningPeople(documents: Documents): Promise<ReturningPerson[]> {
   const signOns = await documents.query({ collection: 'elm', order: [{ key: 'iat', descending: true }], limit: 200 });
-  const identities = new Map(seeded.map((identity) => [identity.userid, identity]));
+  const identities = new Map(seededIdentities.map((identity) => [identity.userid, identity]));
   for (const { data } of signOns)
-    if (identities.size < most && !identities.has(data.userid)) identities.set(data.userid, data);
+    if (identities.size < maxPeople && !identities.has(data.userid)) identities.set(data.userid, data);
 
   const where = [{ key: 'nafazUserId', is: 'in' as const, value: [...identities.keys()] as string[] }];
   const users = (await documents.query({ collection: 'users', where })).map(({ data }) => data);
-  const people = [...identities.values()].map((identity): Returning => {
+  const people = [...identities.values()].map((identity): ReturningPerson => {
     const user = users.find(({ nafazUserId }) => nafazUserId === identity.userid);
     return { identity, account: !user ? 'none' : user.is_blocked ? 'blocked' : 'open' };
   });
   // Without the seed data, its two people have no account and are left out.
-  return people.filter(({ identity, account }) => account !== 'none' || !seeded.includes(identity));
+  return people.filter(({ identity, account }) => account !== 'none' || !seededIdentities.includes(identity));
 }

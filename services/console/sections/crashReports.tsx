@@ -2,8 +2,8 @@
 
 import { faBug } from '@fortawesome/free-solid-svg-icons/faBug';
 import { Hono } from 'hono';
-import { type Crash, forgetCrash, listCrashes } from '../../crashes/crashes.ts';
-import { useTexts } from '../../drawnPages/language.ts';
+import { type Crash, deleteCrash, listCrashes } from '../../crashes/crashes.ts';
+import { useTexts } from '../../serverPages/language.ts';
 import { Delete, Empty, Moment } from '../parts.tsx';
 import type { Section } from '../Section.ts';
 
@@ -15,7 +15,7 @@ export const crashReports: Section = {
     new Hono()
       .get('/', async (context) => context.render(<CrashList crashes={await listCrashes(sql)} />))
       .post('/:id/delete', async (context) => {
-        await forgetCrash(sql, context.req.param('id'));
+        await deleteCrash(sql, context.req.param('id'));
         return context.redirect('/console/crashes?done');
       }),
 };

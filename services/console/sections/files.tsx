@@ -2,8 +2,8 @@
 
 import { faImages } from '@fortawesome/free-solid-svg-icons/faImages';
 import { Hono } from 'hono';
-import { useTexts } from '../../drawnPages/language.ts';
 import type { ListedFile } from '../../Services.ts';
+import { useTexts } from '../../serverPages/language.ts';
 import { Delete, Empty, Moment, NextPage } from '../parts.tsx';
 import type { Section } from '../Section.ts';
 

@@ -4,13 +4,13 @@ import { faScrewdriverWrench } from '@fortawesome/free-solid-svg-icons/faScrewdr
 import type { Path } from '#wire/documents.ts';
 import { atStep, done, type OrderStatus, underWay } from '#wire/orderSteps.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
-import type { Text } from '../../drawnPages/language.ts';
 import { lastSeenWrite } from '../../lastSeenWrite.ts';
 import { normalizeText } from '../../normalizeText.ts';
 import { notifyOfOrder } from '../../notify.ts';
 import { parsePrice } from '../../parsePrice.ts';
 import { acceptOrder, createOffer, findProviders } from '../../providers.ts';
 import type { Services } from '../../Services.ts';
+import type { Text } from '../../serverPages/language.ts';
 import { type Choice, decisions, type Remark } from '../decisions.tsx';
 
 const answers: Record<string, Text> = {

@@ -3,7 +3,7 @@
 import { faBell } from '@fortawesome/free-solid-svg-icons/faBell';
 import { Hono } from 'hono';
 import type { PushMessage } from '#wire/push.ts';
-import { useTexts } from '../../drawnPages/language.ts';
+import { useTexts } from '../../serverPages/language.ts';
 import { ChoosePerson, listPeople, type Person } from '../people.tsx';
 import type { Section } from '../Section.ts';
 

@@ -2,7 +2,7 @@
 
 import { faSliders } from '@fortawesome/free-solid-svg-icons/faSliders';
 import { Hono } from 'hono';
-import { useTexts } from '../../drawnPages/language.ts';
+import { useTexts } from '../../serverPages/language.ts';
 import { Empty } from '../parts.tsx';
 import type { Section } from '../Section.ts';
 

@@ -2,7 +2,7 @@
 
 import { faKey } from '@fortawesome/free-solid-svg-icons/faKey';
 import { Hono } from 'hono';
-import { useTexts } from '../../drawnPages/language.ts';
+import { useTexts } from '../../serverPages/language.ts';
 import { ChoosePerson, listPeople, type Person } from '../people.tsx';
 import type { Section } from '../Section.ts';
 

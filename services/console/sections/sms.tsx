@@ -3,7 +3,7 @@
 import { faCommentSms } from '@fortawesome/free-solid-svg-icons/faCommentSms';
 import { Hono } from 'hono';
 import { listCodes, type SentCode } from '../../codes/codes.ts';
-import { type Text, useTexts } from '../../drawnPages/language.ts';
+import { type Text, useTexts } from '../../serverPages/language.ts';
 import { Empty, Moment } from '../parts.tsx';
 import type { Section } from '../Section.ts';
 

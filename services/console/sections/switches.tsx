@@ -2,8 +2,8 @@
 
 import { faToggleOn } from '@fortawesome/free-solid-svg-icons/faToggleOn';
 import { Hono } from 'hono';
-import { type Text, useTexts } from '../../drawnPages/language.ts';
 import type { ExternalService } from '../../Services.ts';
+import { type Text, useTexts } from '../../serverPages/language.ts';
 import { externalServices } from '../../switches.ts';
 import type { Section } from '../Section.ts';
 

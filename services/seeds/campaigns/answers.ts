@@ -1,7 +1,7 @@
 // The answers that advertisers have given in category forms.
 
 import type { StoredMap } from '#wire/values.ts';
-import type { Text } from '../../drawnPages/language.ts';
+import type { Text } from '../../serverPages/language.ts';
 import type { Chance } from '../Chance.ts';
 import { allCategories } from '../categories/categories.ts';
 

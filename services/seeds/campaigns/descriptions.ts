@@ -1,4 +1,4 @@
-import type { Language, Text } from '../../drawnPages/language.ts';
+import type { Language, Text } from '../../serverPages/language.ts';
 import type { Chance } from '../Chance.ts';
 import type { Details } from './details.ts';
 import type { Feature, Kind } from './kinds.ts';

@@ -1,7 +1,7 @@
 // Who advertises what and where, and what has become of each advertisement.
 
-import type { Language } from '../../drawnPages/language.ts';
 import type { Point } from '../../maps/places.ts';
+import type { Language } from '../../serverPages/language.ts';
 import { Chance } from '../Chance.ts';
 import { mohammed } from '../people.ts';
 import { type Kind, kinds } from './kinds.ts';

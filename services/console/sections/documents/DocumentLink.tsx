@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { FoundDocument } from '#wire/documents.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { useTexts } from '../../../drawnPages/language.ts';
+import { useTexts } from '../../../serverPages/language.ts';
 import { linkTo, titleOf } from './looks.ts';
 
 type DocumentLinkProps = {

@@ -1,6 +1,6 @@
 import type { Path } from '#wire/documents.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { useTexts } from '../../../drawnPages/language.ts';
+import { useTexts } from '../../../serverPages/language.ts';
 import { Delete } from '../../parts.tsx';
 import { asText, versionOf } from './editing.ts';
 import { type Collection, CollectionList, Way } from './lists.tsx';

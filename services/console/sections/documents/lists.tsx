@@ -1,5 +1,5 @@
 import type { FoundDocument, Path } from '#wire/documents.ts';
-import { useTexts } from '../../../drawnPages/language.ts';
+import { useTexts } from '../../../serverPages/language.ts';
 import { Empty, NextPage } from '../../parts.tsx';
 import { DocumentLink } from './DocumentLink.tsx';
 import { factsOf, linkTo, pictureOf } from './looks.ts';

@@ -1,7 +1,7 @@
 // Chooses what represents a document of any kind in a list: its title, picture and details.
 
 import { isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
-import type { Language } from '../../../drawnPages/language.ts';
+import type { Language } from '../../../serverPages/language.ts';
 
 const titles = [/^(full_name|title|name)$/, /name|title/, /number|^text$|^content$/];
 

@@ -2,27 +2,27 @@
 
 import { ServiceError } from '#wire/documents.ts';
 
-const leastFree = 1_000_000_000;
+const minFreeBytes = 1_000_000_000;
 /** In bytes per user. There is only a daily limit, because agencies have thousands of pictures. */
-const mostInADay = 5_000_000_000;
-const lookEvery = 16_000_000;
+const maxDailyBytes = 5_000_000_000;
+const diskCheckIntervalBytes = 16_000_000;
 
-type Sizes = {
-  free(): Promise<number>;
+type StorageSizes = {
+  freeBytes(): Promise<number>;
   /** Number of bytes that the user has uploaded within the last day. */
-  receivedFrom(uid: string): Promise<number>;
+  uploadedToday(uid: string): Promise<number>;
 };
 
-export function openRoom({ free, receivedFrom }: Sizes) {
+export function createUploadLimiter({ freeBytes, uploadedToday }: StorageSizes) {
   /**
    * Bytes of the uploads in progress, by user. They are included in the limit, so that simultaneous uploads cannot
    * exceed it.
    */
-  const arriving = new Map<string, number>();
+  const pendingBytes = new Map<string, number>();
 
   let wasFull = false;
   async function checkDisk(): Promise<void> {
-    const isFull = (await free()) < leastFree;
+    const isFull = (await freeBytes()) < minFreeBytes;
     if (isFull !== wasFull)
       console.error(
         isFull
@@ -35,26 +35,26 @@ export function openRoom({ free, receivedFrom }: Sizes) {
 
   return {
     /** Passes on the content of an upload. Throws if the user reaches the daily limit or the disk runs out of space. */
-    async *take(uid: string, size: number, content: AsyncIterable<Uint8Array>): AsyncGenerator<Uint8Array> {
-      const claimed = (arriving.get(uid) ?? 0) + size;
-      arriving.set(uid, claimed);
+    async *limit(uid: string, size: number, content: AsyncIterable<Uint8Array>): AsyncGenerator<Uint8Array> {
+      const claimed = (pendingBytes.get(uid) ?? 0) + size;
+      pendingBytes.set(uid, claimed);
       try {
-        if ((await receivedFrom(uid)) + claimed > mostInADay)
+        if ((await uploadedToday(uid)) + claimed > maxDailyBytes)
           throw new ServiceError('refused', 'This is too much to upload within a day.');
         await checkDisk();
         let unchecked = 0;
-        for await (const piece of content) {
-          unchecked += piece.length;
-          if (unchecked > lookEvery) {
+        for await (const chunk of content) {
+          unchecked += chunk.length;
+          if (unchecked > diskCheckIntervalBytes) {
             unchecked = 0;
             await checkDisk();
           }
-          yield piece;
+          yield chunk;
         }
       } finally {
-        const left = (arriving.get(uid) ?? 0) - size;
-        if (left > 0) arriving.set(uid, left);
-        else arriving.delete(uid);
+        const left = (pendingBytes.get(uid) ?? 0) - size;
+        if (left > 0) pendingBytes.set(uid, left);
+        else pendingBytes.delete(uid);
       }
     },
   };

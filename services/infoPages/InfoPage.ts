@@ -1,7 +1,7 @@
-import type { Text } from '../drawnPages/language.ts';
+import type { Text } from '../serverPages/language.ts';
 
 /** A legal or help page. An empty line in its texts starts a new paragraph. */
-export type Paper = {
+export type InfoPage = {
   title: Text;
   lead: Text;
   parts: { title: Text; text: Text }[];

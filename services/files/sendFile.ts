@@ -5,9 +5,9 @@ import { open } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { pipeline } from 'node:stream/promises';
 import type { StoredFile } from './store.ts';
-import { opens } from './types.ts';
+import { canOpenInBrowser } from './types.ts';
 
-export async function send(file: StoredFile, content: string, request: IncomingMessage, response: ServerResponse) {
+export async function sendFile(file: StoredFile, content: string, request: IncomingMessage, response: ServerResponse) {
   const version = `"${file.content}"`;
   const headers: Record<string, string | number> = {
     'Content-Type': file.type,
@@ -22,7 +22,7 @@ export async function send(file: StoredFile, content: string, request: IncomingM
     'Access-Control-Expose-Headers': 'Content-Length, Content-Range',
     'Cross-Origin-Resource-Policy': 'cross-origin',
   };
-  if (!opens(file.type)) {
+  if (!canOpenInBrowser(file.type)) {
     // No file name here, so that the `download` attribute of a link can set one.
     headers['Content-Disposition'] = 'attachment';
     headers['Content-Security-Policy'] = "default-src 'none'; style-src 'unsafe-inline'; img-src data:; sandbox";
@@ -30,7 +30,7 @@ export async function send(file: StoredFile, content: string, request: IncomingM
   if (request.headers['if-none-match'] === version) return response.writeHead(304, headers).end();
 
   const isSame = (request.headers['if-range'] ?? version) === version;
-  const part = isSame ? partOf(request.headers.range, file.size) : undefined;
+  const part = isSame ? parseRange(request.headers.range, file.size) : undefined;
   if (part === 'outside') return response.writeHead(416, { ...headers, 'Content-Range': `bytes */${file.size}` }).end();
 
   const [first, last] = part ?? [0, file.size - 1];
@@ -47,7 +47,7 @@ export async function send(file: StoredFile, content: string, request: IncomingM
  * Returns the first and the last byte of a range such as "bytes=0-99", "bytes=100-" or "bytes=-100". Returns undefined
  * for any other header, which means the whole file.
  */
-function partOf(range: string | undefined, size: number): [first: number, last: number] | 'outside' | undefined {
+function parseRange(range: string | undefined, size: number): [first: number, last: number] | 'outside' | undefined {
   const [, from, to] = range?.match(/^bytes=(\d*)-(\d*)$/) ?? [];
   if (from === undefined || to === undefined || (from === '' && to === '')) return undefined;
   const first = from === '' ? Math.max(0, size - Number(to)) : Number(from);

@@ -4,7 +4,7 @@ import { NONCE, secureHeaders } from 'hono/secure-headers';
  * Security headers for a page with an inline script. No other scripts can run, and `frameAncestors` says which sites
  * may show the page in a frame.
  */
-export const headersOfPage = (frameAncestors: "'self'" | "'none'") =>
+export const pageSecurityHeaders = (frameAncestors: "'self'" | "'none'") =>
   secureHeaders({
     contentSecurityPolicy: {
       defaultSrc: ["'self'"],

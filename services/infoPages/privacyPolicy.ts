@@ -1,6 +1,6 @@
-import type { Paper } from './Paper.ts';
+import type { InfoPage } from './InfoPage.ts';
 
-export const privacyPolicy: Paper = {
+export const privacyPolicy: InfoPage = {
   title: { ar: 'سياسة الخصوصية', en: 'Privacy policy' },
   lead: {
     ar: 'نجمع ما يحتاجه التطبيق ليعمل، ولا نبيع بياناتك لأحد.',

@@ -3,36 +3,36 @@
 import { readFileSync } from 'node:fs';
 import { renderToStaticMarkup } from 'react-dom/server';
 import { ServiceError } from '#wire/documents.ts';
-import { colours } from '../drawnPages/drawnPages.ts';
-import type { Language } from '../drawnPages/language.ts';
 import type { StartService } from '../Services.ts';
+import type { Language } from '../serverPages/language.ts';
+import { colourVariables } from '../serverPages/serverPages.ts';
 import { commonQuestions } from './commonQuestions.ts';
-import type { Paper } from './Paper.ts';
+import type { InfoPage } from './InfoPage.ts';
 import { privacyPolicy } from './privacyPolicy.ts';
 import { termsConditions } from './termsConditions.ts';
 
-export const papers: Record<string, Paper> = {
+export const infoPages: Record<string, InfoPage> = {
   terms_conditions: termsConditions,
   privacy_policy: privacyPolicy,
   common_questions: commonQuestions,
 };
 
-export const addressOfPaper = (name: string, language: Language) => `/services/papers/${name}/${language}`;
+export const infoPagePath = (name: string, language: Language) => `/services/papers/${name}/${language}`;
 
-const look = colours + readFileSync(new URL('./papers.css', import.meta.url), 'utf8');
+const stylesheet = colourVariables + readFileSync(new URL('./infoPages.css', import.meta.url), 'utf8');
 
-export const startPapers: StartService = async ({ http }) => {
+export const startInfoPages: StartService = async ({ http }) => {
   http.get('/services/papers/:name/:language', (context) => {
     const { name, language } = context.req.param();
-    const paper = Object.hasOwn(papers, name) ? papers[name] : undefined;
-    if (!paper || (language !== 'ar' && language !== 'en')) throw new ServiceError('missing', 'There is no such page.');
+    const page = Object.hasOwn(infoPages, name) ? infoPages[name] : undefined;
+    if (!page || (language !== 'ar' && language !== 'en')) throw new ServiceError('missing', 'There is no such page.');
     context.header('Content-Security-Policy', "default-src 'none'; style-src 'self' 'unsafe-inline'; font-src *");
-    return context.html(`<!doctype html>${renderToStaticMarkup(<PaperPage paper={paper} language={language} />)}`);
+    return context.html(`<!doctype html>${renderToStaticMarkup(<InfoPageView page={page} language={language} />)}`);
   });
 };
 
-function PaperPage({ paper, language }: { paper: Paper; language: Language }) {
-  const { title, lead, parts, isQuestions } = paper;
+function InfoPageView({ page, language }: { page: InfoPage; language: Language }) {
+  const { title, lead, parts, isQuestions } = page;
   return (
     <html lang={language} dir={language === 'ar' ? 'rtl' : 'ltr'}>
       <head>
@@ -40,7 +40,7 @@ function PaperPage({ paper, language }: { paper: Paper; language: Language }) {
         <meta name="viewport" content="width=device-width, initial-scale=1" />
         <title>{title[language]}</title>
         <link rel="stylesheet" href="/services/pages/fonts/tajawal.css" />
-        <style>{look}</style>
+        <style>{stylesheet}</style>
       </head>
       <body>
         <header>

@@ -1,21 +1,21 @@
 import type { ReactNode } from 'react';
-import { Head } from './drawPage.tsx';
+import { Head } from './renderPage.tsx';
 
-type DoorProps = {
+type CenteredCardProps = {
   title: string;
   /** Path that the button opens. */
-  opens: string;
+  path: string;
   button: string;
   children?: ReactNode;
 };
 
 /** A card in the middle of the page with a single button. */
-export function Door({ title, opens, button, children }: DoorProps) {
+export function CenteredCard({ title, path, button, children }: CenteredCardProps) {
   return (
     <>
       <Head title={title} />
       <body className="door">
-        <form action={opens} className="card">
+        <form action={path} className="card">
           <img src="/services/pages/art/logo/logo.svg" alt="" />
           <h1>{title}</h1>
           {children}

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { openRoom } from './room.ts';
+import { createUploadLimiter } from './uploadLimiter.ts';
 
 const gigabyte = 1e9;
 
@@ -10,10 +10,10 @@ async function* pieces(count: number) {
 test('uploads are refused when the disk is nearly full or the user reaches the daily limit, even if many files arrive at once', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
   let [free, received] = [1.04 * gigabyte, 0];
-  const room = openRoom({ free: async () => free, receivedFrom: async () => received });
+  const uploadLimiter = createUploadLimiter({ freeBytes: async () => free, uploadedToday: async () => received });
   const upload = async (uid: string, size: number, count = 1) => {
     let arrived = 0;
-    for await (const piece of room.take(uid, size, pieces(count))) {
+    for await (const piece of uploadLimiter.limit(uid, size, pieces(count))) {
       arrived += piece.length;
       free -= piece.length;
     }

@@ -7,25 +7,25 @@ import { createContext, useContext } from 'react';
 export type Language = 'ar' | 'en';
 export type Text = Record<Language, string>;
 
-export const ChosenLanguage = createContext<Language>('ar');
+export const LanguageContext = createContext<Language>('ar');
 
 export function useTexts(): <T extends string>(ar: T, en: T) => T {
-  const language = useContext(ChosenLanguage);
+  const language = useContext(LanguageContext);
   return (ar, en) => (language === 'ar' ? ar : en);
 }
 
-const cookie = 'vorlen_console_language';
+const cookieName = 'vorlen_console_language';
 
 /** The language that the user has chosen, or else the one that their browser asks for. */
 export function languageOf(context: Context): Language {
-  const wanted = getCookie(context, cookie) ?? context.req.header('accept-language') ?? '';
+  const wanted = getCookie(context, cookieName) ?? context.req.header('accept-language') ?? '';
   return wanted.startsWith('en') ? 'en' : 'ar';
 }
 
 /** Handles "?language=en": stores the language in a cookie and redirects to the same page without the parameter. */
-export const takeLanguage: MiddlewareHandler = async (context, next) => {
+export const languageSwitch: MiddlewareHandler = async (context, next) => {
   const chosen = context.req.query('language');
   if (!chosen) return next();
-  setCookie(context, cookie, chosen, { path: '/', sameSite: 'Lax', maxAge: 365 * 24 * 3600 });
+  setCookie(context, cookieName, chosen, { path: '/', sameSite: 'Lax', maxAge: 365 * 24 * 3600 });
   return context.redirect(context.req.path);
 };

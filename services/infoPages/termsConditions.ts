@@ -1,6 +1,6 @@
-import type { Paper } from './Paper.ts';
+import type { InfoPage } from './InfoPage.ts';
 
-export const termsConditions: Paper = {
+export const termsConditions: InfoPage = {
   title: { ar: 'الشروط والأحكام', en: 'Terms and conditions' },
   lead: {
     ar: 'هذه قواعد فورلن بلغة واضحة. باستخدامك التطبيق فأنت توافق عليها.',

@@ -1,19 +1,19 @@
 import type { Context } from 'hono';
 import type { ReactNode } from 'react';
 import { renderToStaticMarkup } from 'react-dom/server';
-import { ChosenLanguage, languageOf } from './language.ts';
+import { LanguageContext, languageOf } from './language.ts';
 
-export function drawPage(
+export function renderPage(
   context: Context,
   content: ReactNode,
   language = languageOf(context),
 ): Response | Promise<Response> {
   const page = (
-    <ChosenLanguage value={language}>
+    <LanguageContext value={language}>
       <html lang={language} dir={language === 'ar' ? 'rtl' : 'ltr'}>
         {content}
       </html>
-    </ChosenLanguage>
+    </LanguageContext>
   );
   return context.html(`<!doctype html>${renderToStaticMarkup(page)}`);
 }

@@ -1,6 +1,6 @@
-import type { Paper } from './Paper.ts';
+import type { InfoPage } from './InfoPage.ts';
 
-export const commonQuestions: Paper = {
+export const commonQuestions: InfoPage = {
   title: { ar: 'الأسئلة الشائعة', en: 'Common questions' },
   lead: { ar: 'اضغط على السؤال لتقرأ جوابه.', en: 'Tap a question to read the answer.' },
   isQuestions: true,
