@@ -6,10 +6,10 @@ import type { Documents } from '../Services.ts';
 export type Seed = {
   /** Must never change: a seed whose name is already stored is skipped. */
   name: string;
-  documents(help: SeedHelp): Promise<Record<Path, StoredMap>>;
+  documents(context: SeedContext): Promise<Record<Path, StoredMap>>;
 };
 
-export type SeedHelp = {
+export type SeedContext = {
   /** Base URL of the app. */
   address: string;
   /**

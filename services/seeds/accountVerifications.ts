@@ -3,11 +3,11 @@
 import type { StoredMap } from '#wire/values.ts';
 import { newMovement } from '../payments/fees.ts';
 import { verificationPrice } from './fees.ts';
-import { personNamed, phoneOf } from './people.ts';
+import { personOf, phoneOf } from './people.ts';
 import type { Seed } from './Seed.ts';
 
 type Request = {
-  by: string;
+  uid: string;
   identification: string;
   /** A file in `pictures/papers/`, without its extension. */
   picture: string;
@@ -17,14 +17,14 @@ type Request = {
 
 const requests: Request[] = [
   {
-    by: 'mohammedalqahtani',
+    uid: 'mohammedalqahtani',
     identification: '1000000001',
     picture: 'identity',
     daysAgo: 33,
     isAccepted: true,
   },
   {
-    by: 'rawafidalsharq',
+    uid: 'rawafidalsharq',
     identification: '2050138427',
     picture: 'commercial-register',
     daysAgo: 0.5,
@@ -36,13 +36,13 @@ export const accountVerifications: Seed = {
   name: 'accountVerifications',
   async documents({ picture, daysAgo }) {
     const documents: Record<string, StoredMap> = {};
-    for (const { by, identification, picture: papers, daysAgo: days, isAccepted } of requests) {
-      const person = personNamed(by);
-      const id = `${by}request`;
+    for (const { uid, identification, picture: papers, daysAgo: days, isAccepted } of requests) {
+      const person = personOf(uid);
+      const id = `${uid}request`;
       const item = `verification/${id}`;
       documents[item] = {
         id,
-        uid: by,
+        uid,
         customerName: person.name,
         customerPhone: phoneOf(person),
         user_type: 'user',
@@ -56,7 +56,7 @@ export const accountVerifications: Seed = {
         is_approved: isAccepted,
       };
       const fee = { id, paymentCase: 'AccountVerification', item, price: verificationPrice, date: daysAgo(days) };
-      documents[`users/${by}/financial_movement/${id}`] = { ...newMovement(fee), is_paid: true };
+      documents[`users/${uid}/financial_movement/${id}`] = { ...newMovement(fee), is_paid: true };
     }
     return documents;
   },

@@ -1,7 +1,7 @@
 // Blog posts by users and by the platform. One of them waits for review.
 
 import type { StoredMap } from '#wire/values.ts';
-import { personNamed, phoneOf } from './people.ts';
+import { personOf, phoneOf } from './people.ts';
 import type { Seed } from './Seed.ts';
 
 const categories = {
@@ -185,7 +185,7 @@ export const blog: Seed = {
     for (const [code, { ar, en }] of Object.entries(categories))
       documents[`blog_categories/${code}`] = { id: code, code, name_ar: ar, name_en: en, deleted: false };
     for (const [n, { id, category, by, picture: cover, title, content }] of posts.entries()) {
-      const author = personNamed(by);
+      const author = personOf(by);
       documents[`blog_news/${id}`] = {
         id,
         blog_category_id: category,

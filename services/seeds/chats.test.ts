@@ -6,14 +6,17 @@ import { clientBook } from './clients.ts';
 import { longChat } from './longChat.ts';
 import { notifications } from './notifications.ts';
 import { orders } from './orders.ts';
-import type { SeedHelp } from './Seed.ts';
+import type { SeedContext } from './Seed.ts';
 import { supportTickets } from './tickets.ts';
 
-const help = { picture: async (name) => name, daysAgo: () => Timestamp.now() } as Partial<SeedHelp> as SeedHelp;
+const context = {
+  picture: async (name) => name,
+  daysAgo: () => Timestamp.now(),
+} as Partial<SeedContext> as SeedContext;
 
 test('chats, clients and notifications refer to existing items and to the users concerned', async () => {
   const seeds = [campaigns, orders, chats, longChat, supportTickets, clientBook, notifications];
-  const grown = await Promise.all(seeds.map((seed) => seed.documents(help)));
+  const grown = await Promise.all(seeds.map((seed) => seed.documents(context)));
   const documents: Record<string, StoredMap> = Object.assign({}, ...grown);
   const all = (path: RegExp) => Object.entries(documents).flatMap(([key, data]) => (path.test(key) ? [data] : []));
 

@@ -2,11 +2,11 @@
 
 import { supportUid } from '#wire/supportUid.ts';
 import { GeoPoint, type StoredMap, type Timestamp } from '#wire/values.ts';
-import { mohammed, personNamed, phoneOf } from './people.ts';
-import type { Seed, SeedHelp } from './Seed.ts';
+import { mohammed, personOf, phoneOf } from './people.ts';
+import type { Seed, SeedContext } from './Seed.ts';
 
 type Message = {
-  by: string;
+  sender: string;
   /** Undefined for a text. */
   type?: 'IMAGE' | 'VIDEO' | 'VOICE' | 'LOCATION' | 'FILE';
   /** For a file, its name in `pictures/`. */
@@ -35,43 +35,43 @@ const noura = 'nouraaldossary';
 const offers = 'vorlenoffers';
 const reem = 'reemalasiri';
 
-const all: Chat[] = [
+const allChats: Chat[] = [
   {
     members: [noura, mohammed],
     about: { campaign_id: 'listing707', campaign_number: 'RL00707' },
     daysAgo: 0.02,
     unseen: 2,
     messages: [
-      { by: mohammed, content: 'السلام عليكم أستاذة نورة، هل الفيلا في النرجس ما زالت متاحة؟' },
-      { by: noura, content: 'وعليكم السلام، نعم متاحة، والمفتاح عندي.' },
-      { by: noura, type: 'IMAGE', content: 'properties/majlis-02.jpg' },
-      { by: noura, content: 'هذا المجلس، وأرسل لك المخطط أيضًا.' },
+      { sender: mohammed, content: 'السلام عليكم أستاذة نورة، هل الفيلا في النرجس ما زالت متاحة؟' },
+      { sender: noura, content: 'وعليكم السلام، نعم متاحة، والمفتاح عندي.' },
+      { sender: noura, type: 'IMAGE', content: 'properties/majlis-02.jpg' },
+      { sender: noura, content: 'هذا المجلس، وأرسل لك المخطط أيضًا.' },
       {
-        by: noura,
+        sender: noura,
         type: 'FILE',
         content: 'chats/floor-plan.pdf',
         more: { name: 'مخطط الدور الأرضي.pdf', size: '0.06 ميجابايت' },
       },
       {
-        by: mohammed,
+        sender: mohammed,
         type: 'VOICE',
         content: 'chats/voice-message.wav',
         more: { duration_in_milliseconds: 6334 },
       },
-      { by: noura, content: 'غدًا الساعة الخامسة، هل يناسبك؟' },
-      { by: mohammed, content: 'يناسبني، شكرًا لك.' },
+      { sender: noura, content: 'غدًا الساعة الخامسة، هل يناسبك؟' },
+      { sender: mohammed, content: 'يناسبني، شكرًا لك.' },
       {
-        by: noura,
+        sender: noura,
         content: 'البوابة رقم 12.',
         more: { hide_message_by_user: true, hide_message_by_provider: true },
       },
       {
-        by: noura,
+        sender: noura,
         type: 'LOCATION',
         content: new GeoPoint(24.86412, 46.66127),
         more: { name: 'حي النرجس، الرياض' },
       },
-      { by: noura, content: 'البوابة رقم 14، سأنتظرك عندها.' },
+      { sender: noura, content: 'البوابة رقم 14، سأنتظرك عندها.' },
     ],
   },
   {
@@ -79,19 +79,19 @@ const all: Chat[] = [
     about: { campaign_id: 'listing702', campaign_number: 'RL00702' },
     daysAgo: 3.2,
     messages: [
-      { by: mohammed, content: 'Hello. Is the rest house west of Riyadh still on offer?' },
-      { by: offers, content: 'Hello Mohammed, it is.' },
-      { by: mohammed, content: 'Is there shade by the pool? The children are there all day.' },
-      { by: offers, content: 'There is, and a garden around it. We made a short film on Sunday.' },
+      { sender: mohammed, content: 'Hello. Is the rest house west of Riyadh still on offer?' },
+      { sender: offers, content: 'Hello Mohammed, it is.' },
+      { sender: mohammed, content: 'Is there shade by the pool? The children are there all day.' },
+      { sender: offers, content: 'There is, and a garden around it. We made a short film on Sunday.' },
       {
-        by: offers,
+        sender: offers,
         type: 'VIDEO',
         content: 'properties/rest-house.mp4',
         thumbnail: 'properties/rest-house-01.jpg',
       },
-      { by: mohammed, content: 'It looks lovely. Is the price open to an offer?' },
-      { by: offers, content: 'A little. Send us yours and we will put it to the owner.' },
-      { by: mohammed, content: 'Thank you. I will talk to my family first.' },
+      { sender: mohammed, content: 'It looks lovely. Is the price open to an offer?' },
+      { sender: offers, content: 'A little. Send us yours and we will put it to the owner.' },
+      { sender: mohammed, content: 'Thank you. I will talk to my family first.' },
     ],
   },
   {
@@ -100,18 +100,18 @@ const all: Chat[] = [
     daysAgo: 0.05,
     unseen: 2,
     messages: [
-      { by: mohammed, content: 'أهلًا ريم، وصلني عرضك على تجديد الشقة. هل يشمل الأرضية؟' },
-      { by: reem, content: 'أهلًا بك، نعم يشملها. هذا التفصيل.' },
+      { sender: mohammed, content: 'أهلًا ريم، وصلني عرضك على تجديد الشقة. هل يشمل الأرضية؟' },
+      { sender: reem, content: 'أهلًا بك، نعم يشملها. هذا التفصيل.' },
       {
-        by: reem,
+        sender: reem,
         type: 'FILE',
         content: 'chats/quote-1.pdf',
         more: { name: 'عرض السعر.pdf', size: '0.02 ميجابايت' },
       },
-      { by: mohammed, content: 'هل توجد أرضية أقل سعرًا؟' },
-      { by: reem, content: 'النوع الثاني متين أيضًا، وينقص العرض به 400 ريال.' },
+      { sender: mohammed, content: 'هل توجد أرضية أقل سعرًا؟' },
+      { sender: reem, content: 'النوع الثاني متين أيضًا، وينقص العرض به 400 ريال.' },
       {
-        by: reem,
+        sender: reem,
         type: 'FILE',
         content: 'chats/quote-2.pdf',
         more: { name: 'عرض السعر.pdf', size: '0.02 ميجابايت' },
@@ -122,13 +122,13 @@ const all: Chat[] = [
 
 export const chats: Seed = {
   name: 'chats',
-  async documents(help) {
-    return Object.assign({}, ...(await Promise.all(all.map((chat) => documentsOf(chat, help)))));
+  async documents(context) {
+    return Object.assign({}, ...(await Promise.all(allChats.map((chat) => documentsOf(chat, context)))));
   },
 };
 
 /** The documents of a chat and its messages. Triggers add what the chat stores about its messages. */
-export async function documentsOf(chat: Chat, help: SeedHelp): Promise<Record<string, StoredMap>> {
+export async function documentsOf(chat: Chat, context: SeedContext): Promise<Record<string, StoredMap>> {
   const { members, about, messages, unseen = 0, more } = chat;
   const id = chatId(chat);
   const documents: Record<string, StoredMap> = {
@@ -139,7 +139,7 @@ export async function documentsOf(chat: Chat, help: SeedHelp): Promise<Record<st
       last_message: null,
       unread_message: 1,
       members_ids: members,
-      members: await Promise.all(members.map((uid) => memberOf(uid, help))),
+      members: await Promise.all(members.map((uid) => memberOf(uid, context))),
       is_active: true,
       uid: id,
       order_id: null,
@@ -157,9 +157,14 @@ export async function documentsOf(chat: Chat, help: SeedHelp): Promise<Record<st
   };
   const ages = agesOf(chat);
   for (const [n, message] of messages.entries()) {
-    const left = messages.length - 1 - n;
-    const time = help.daysAgo(ages[n] ?? 0);
-    documents[`conversations/${id}/messages/message${n + 1}`] = await messageOf(message, time, left >= unseen, help);
+    const messagesAfter = messages.length - 1 - n;
+    const time = context.daysAgo(ages[n] ?? 0);
+    documents[`conversations/${id}/messages/message${n + 1}`] = await messageOf(
+      message,
+      time,
+      messagesAfter >= unseen,
+      context,
+    );
   }
   return documents;
 }
@@ -181,14 +186,14 @@ export function chatId({ members, about }: Pick<Chat, 'members' | 'about'>): str
 }
 
 async function messageOf(
-  { by, type, content, thumbnail, more }: Message,
+  { sender, type, content, thumbnail, more }: Message,
   time: Timestamp,
   seen: boolean,
-  { picture }: SeedHelp,
+  { picture }: SeedContext,
 ): Promise<StoredMap> {
   const isFile = type !== undefined && typeof content === 'string';
   return {
-    senderId: by,
+    senderId: sender,
     messageType: `USER_${type ?? 'TEXT'}`,
     messageContent: isFile ? await picture(content) : content,
     seen,
@@ -213,12 +218,12 @@ export const support: StoredMap = {
   phone_number: null,
 };
 
-async function memberOf(uid: string, { picture, daysAgo }: SeedHelp): Promise<StoredMap> {
+async function memberOf(uid: string, { picture, daysAgo }: SeedContext): Promise<StoredMap> {
   if (uid === supportUid) return support;
-  const person = personNamed(uid);
+  const person = personOf(uid);
   return {
     name: person.name,
-    last_seen: daysAgo(person.away),
+    last_seen: daysAgo(person.lastSeenDaysAgo),
     uid,
     image: await picture(`people/${person.picture}.svg`),
     unseen_messages_count: 0,

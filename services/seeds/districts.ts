@@ -3,12 +3,12 @@
 import type { StoredMap } from '#wire/values.ts';
 import { placeOf } from '../maps/placeAt.ts';
 import { districts as allDistricts, country, type District } from '../maps/places.ts';
-import { Chance } from './Chance.ts';
 import { landPrice } from './landPrice.ts';
-import type { Seed, SeedHelp } from './Seed.ts';
+import type { Seed, SeedContext } from './Seed.ts';
+import { SeededRandom } from './SeededRandom.ts';
 
 /** Number of ratings for each district, by city. All other districts are stored as soon as a user rates them. */
-const known: Record<string, Record<string, number>> = {
+const ratingCounts: Record<string, Record<string, number>> = {
   Riyadh: {
     'Al Narjis': 45,
     'Al Arid': 0,
@@ -127,9 +127,9 @@ const halfYears = 8;
 export const districts: Seed = {
   name: 'districts',
   async documents({ daysAgo }) {
-    const chance = new Chance(20);
+    const random = new SeededRandom(20);
     const documents: Record<string, StoredMap> = {};
-    for (const [city, counts] of Object.entries(known))
+    for (const [city, counts] of Object.entries(ratingCounts))
       for (const [name, ratings] of Object.entries(counts)) {
         const district = allDistricts.find((one) => one.city === city && one.name_en === name) as District;
         const path = `districts_v2/${`${city}${name}`.toLowerCase().replace(/[^a-z]/g, '')}`;
@@ -145,9 +145,9 @@ export const districts: Seed = {
           average_prices: null,
           properties_avg_rating: { electricity_water: 0, internet: 0, streets: 0, medical: 0, educational: 0 },
         };
-        for (const [id, price] of pricesOf(district, daysAgo(0).toDate(), chance))
+        for (const [id, price] of pricesOf(district, daysAgo(0).toDate(), random))
           documents[`${path}/years_halfs/${id}`] = { average_meter_price: price };
-        for (const [n, rating] of ratingsOf(ratings, chance, daysAgo).entries())
+        for (const [n, rating] of ratingsOf(ratings, random, daysAgo).entries())
           documents[`${path}/ratings/rating${n + 1}`] = { ...rating, id: `rating${n + 1}` };
       }
     return documents;
@@ -155,44 +155,44 @@ export const districts: Seed = {
 };
 
 /** Prices up to the current half-year. They mostly rise, with an occasional dip. */
-function pricesOf(district: District, today: Date, chance: Chance): [id: string, price: number][] {
+function pricesOf(district: District, today: Date, random: SeededRandom): [id: string, price: number][] {
   let price = landPrice(district.center);
   const latest = today.getFullYear() * 2 + Math.floor(today.getMonth() / 6);
   return Array.from({ length: halfYears }, (_, back) => {
     const half = latest - back;
     const now = Math.round(price * 4) / 4;
-    price /= chance.happens(0.25) ? chance.between(0.95, 0.995) : chance.between(1.01, 1.07);
+    price /= random.chance(0.25) ? random.between(0.95, 0.995) : random.between(1.01, 1.07);
     return [`${Math.floor(half / 2)}_${(half % 2) + 1}`, now];
   });
 }
 
-function ratingsOf(count: number, chance: Chance, daysAgo: SeedHelp['daysAgo']): StoredMap[] {
+function ratingsOf(count: number, random: SeededRandom, daysAgo: SeedContext['daysAgo']): StoredMap[] {
   const topics = Object.keys(remarks);
-  const character = topics.map(() => chance.between(2.8, 4.8));
-  const said = new Set(['']);
+  const averages = topics.map(() => random.between(2.8, 4.8));
+  const usedRemarks = new Set(['']);
   return Array.from({ length: count }, (_, n) => {
-    const stars = character.map((usual) =>
-      Math.min(5, Math.max(1, Math.round((usual + chance.between(-1, 1)) * 2) / 2)),
+    const stars = averages.map((usual) =>
+      Math.min(5, Math.max(1, Math.round((usual + random.between(-1, 1)) * 2) / 2)),
     );
     // No comment appears twice. Some residents only give stars.
-    const remark = remarkOn(topics, stars, chance);
-    const content = said.has(remark) ? '' : remark;
-    said.add(content);
+    const remark = pickRemark(topics, stars, random);
+    const content = usedRemarks.has(remark) ? '' : remark;
+    usedRemarks.add(content);
     return {
       reviewer_user_id: `resident${n + 1}`,
       auto_avg_rating: stars.reduce((sum, one) => sum + one, 0) / stars.length,
       ...Object.fromEntries(topics.map((topic, place) => [`${topic}_rating`, stars[place] ?? 0])),
       rating_content: content,
-      date_time: daysAgo(2.4 + n * 9.3 + chance.between(0, 8)),
+      date_time: daysAgo(2.4 + n * 9.3 + random.between(0, 8)),
     };
   });
 }
 
-function remarkOn(topics: string[], stars: number[], chance: Chance): string {
+function pickRemark(topics: string[], stars: number[], random: SeededRandom): string {
   const remarkable = topics.flatMap((topic, place) => {
     const [given = 0, { good, bad } = { good: [], bad: [] }] = [stars[place], remarks[topic]];
     if (given >= 4) return [good];
     return given <= 2.5 ? [bad] : [];
   });
-  return remarkable.length > 0 ? chance.oneOf(chance.oneOf(remarkable)) : '';
+  return remarkable.length > 0 ? random.pick(random.pick(remarkable)) : '';
 }

@@ -3,46 +3,52 @@ import type { Point } from '../maps/places.ts';
 
 type Market = {
   /** Price per square metre in the most expensive place, in riyals. */
-  best: number;
+  maxPrice: number;
   /** The most expensive place. By default the center of the city. */
-  at?: Point;
+  bestLocation?: Point;
   /** The distance in kilometres at which about a third of the price difference is left. */
-  reach?: number;
+  falloffKm?: number;
 };
 
 const markets: Record<string, Market> = {
-  Riyadh: { best: 8600, at: [24.796, 46.62], reach: 10 },
-  Diriyah: { best: 6800 },
-  Jeddah: { best: 6900, at: [21.6, 39.115], reach: 9 },
-  Makkah: { best: 6200, reach: 6 },
-  Madinah: { best: 4600, reach: 5 },
-  Khobar: { best: 4700, reach: 7 },
-  Dhahran: { best: 3900 },
-  Dammam: { best: 3400, reach: 9 },
-  Qatif: { best: 2300 },
-  Saihat: { best: 2400 },
-  'Al Ahsa': { best: 1700 },
-  Jubail: { best: 1900 },
-  Taif: { best: 1900 },
-  Yanbu: { best: 1500 },
-  Buraydah: { best: 1500 },
-  Unaizah: { best: 1400 },
-  Abha: { best: 1900 },
-  'Khamis Mushait': { best: 1800 },
-  Tabuk: { best: 1300 },
-  Hail: { best: 1100 },
-  Jazan: { best: 1200 },
-  Najran: { best: 1000 },
+  Riyadh: { maxPrice: 8600, bestLocation: [24.796, 46.62], falloffKm: 10 },
+  Diriyah: { maxPrice: 6800 },
+  Jeddah: { maxPrice: 6900, bestLocation: [21.6, 39.115], falloffKm: 9 },
+  Makkah: { maxPrice: 6200, falloffKm: 6 },
+  Madinah: { maxPrice: 4600, falloffKm: 5 },
+  Khobar: { maxPrice: 4700, falloffKm: 7 },
+  Dhahran: { maxPrice: 3900 },
+  Dammam: { maxPrice: 3400, falloffKm: 9 },
+  Qatif: { maxPrice: 2300 },
+  Saihat: { maxPrice: 2400 },
+  'Al Ahsa': { maxPrice: 1700 },
+  Jubail: { maxPrice: 1900 },
+  Taif: { maxPrice: 1900 },
+  Yanbu: { maxPrice: 1500 },
+  Buraydah: { maxPrice: 1500 },
+  Unaizah: { maxPrice: 1400 },
+  Abha: { maxPrice: 1900 },
+  'Khamis Mushait': { maxPrice: 1800 },
+  Tabuk: { maxPrice: 1300 },
+  Hail: { maxPrice: 1100 },
+  Jazan: { maxPrice: 1200 },
+  Najran: { maxPrice: 1000 },
 };
-const elsewhere: Market = { best: 800 };
+const defaultMarket: Market = { maxPrice: 800 };
 
 /** The lowest price as a fraction of the highest: for land in the desert without a street. */
-const least = 0.22;
+const minPriceRatio = 0.22;
 
 /** The current price per square metre of residential land, in riyals. */
 export function landPrice(point: Point): number {
   const city = placeAt(point)?.city;
-  const { best, at = city?.center ?? point, reach = 6 } = markets[city?.name_en ?? ''] ?? elsewhere;
-  const distance = 111.32 * Math.hypot(point[0] - at[0], (point[1] - at[1]) * Math.cos((at[0] / 180) * Math.PI));
-  return Math.round((best * (least + (1 - least) * Math.exp(-distance / reach))) / 10) * 10;
+  const {
+    maxPrice,
+    bestLocation = city?.center ?? point,
+    falloffKm = 6,
+  } = markets[city?.name_en ?? ''] ?? defaultMarket;
+  const distance =
+    111.32 *
+    Math.hypot(point[0] - bestLocation[0], (point[1] - bestLocation[1]) * Math.cos((bestLocation[0] / 180) * Math.PI));
+  return Math.round((maxPrice * (minPriceRatio + (1 - minPriceRatio) * Math.exp(-distance / falloffKm))) / 10) * 10;
 }

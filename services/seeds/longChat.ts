@@ -1,9 +1,9 @@
 // A chat between a user and an agency that has gone on for months.
 
-import { Chance } from './Chance.ts';
 import { type Chat, documentsOf } from './chats.ts';
 import { mohammed } from './people.ts';
 import type { Seed } from './Seed.ts';
+import { SeededRandom } from './SeededRandom.ts';
 
 const agency = 'daralwaha';
 const length = 300;
@@ -38,46 +38,46 @@ const days: [ar: string, en: string][] = [
   ['الخميس', 'Thursday'],
 ];
 
-function messages(): Chat['messages'] {
-  const chance = new Chance(length);
-  const said: Chat['messages'] = [];
-  while (said.length < length) {
-    for (const talk of chance.some(talks, talks.length)) {
-      const day = chance.oneOf(days);
-      const hour = chance.whole(4, 8);
-      const price = (chance.whole(210, 240) * 10_000).toLocaleString('en');
-      let by = agency;
+function createMessages(): Chat['messages'] {
+  const random = new SeededRandom(length);
+  const result: Chat['messages'] = [];
+  while (result.length < length) {
+    for (const talk of random.sample(talks, talks.length)) {
+      const day = random.pick(days);
+      const hour = random.integer(4, 8);
+      const price = (random.integer(210, 240) * 10_000).toLocaleString('en');
+      let sender = agency;
       for (const [n, line] of talk.entries()) {
         const [, photo] = /^\[(.+)\]$/.exec(line) ?? [];
         // Photos always come from the agency, which has just announced them or was asked for them.
-        if (!photo || by === mohammed) by = by === mohammed ? agency : mohammed;
+        if (!photo || sender === mohammed) sender = sender === mohammed ? agency : mohammed;
         const isArabic = /\p{Script=Arabic}/u.test(line);
         const text = line
           .replace('{day}', day[isArabic ? 0 : 1])
           .replace('{hour}', isArabic ? `الساعة ${hour} مساءً` : `${hour} pm`)
           .replace('{price}', price);
-        const daysLater = n === 0 ? chance.whole(1, 2) : undefined;
-        said.push({
-          by,
+        const daysLater = n === 0 ? random.integer(1, 2) : undefined;
+        result.push({
+          sender,
           ...(photo ? { type: 'IMAGE', content: `properties/${photo}` } : { content: text }),
           ...(daysLater && { daysLater }),
         });
       }
     }
   }
-  return said.slice(0, length);
+  return result.slice(0, length);
 }
 
 export const longChat: Seed = {
   name: 'longChat',
-  documents: (help) =>
+  documents: (context) =>
     documentsOf(
       {
         members: [agency, mohammed],
         about: { campaign_id: 'listing831', campaign_number: 'RL00831' },
         daysAgo: 1.4,
-        messages: messages(),
+        messages: createMessages(),
       },
-      help,
+      context,
     ),
 };

@@ -24,13 +24,13 @@ import { accountVerifications } from './accountVerifications.ts';
 import { blog } from './blog.ts';
 import { buildingSides } from './buildingSides.ts';
 import { campaigns } from './campaigns/campaigns.ts';
-import { districtNamed } from './campaigns/spots.ts';
+import { districtNamed } from './campaigns/locations.ts';
 import { categories } from './categories/categories.ts';
 import { districts } from './districts.ts';
 import { dayPrice, fees } from './fees.ts';
+import { infoPageLinks } from './infoPageLinks.ts';
 import { money } from './money.ts';
 import { orders } from './orders.ts';
-import { papers } from './papers.ts';
 import { everyone, people } from './people.ts';
 import { regions } from './regions.ts';
 import { seed } from './seeds.ts';
@@ -43,7 +43,7 @@ const start = new GeoPoint(24.8767729, 46.6691357);
 beforeAll(async () => {
   const ofPeople = [people, accountVerifications, orders, money, supportTickets];
   const ofProperty = [categories, buildingSides, fees, dayPrice, regions, districts, campaigns, sponsoredAds];
-  await seed(services, [...ofProperty, ...ofPeople, papers, blog]);
+  await seed(services, [...ofProperty, ...ofPeople, infoPageLinks, blog]);
 });
 
 test('categories, fees and building sides are stored', async () => {

@@ -3,7 +3,7 @@
 import type { StoredMap } from '#wire/values.ts';
 import { newMovement } from '../payments/fees.ts';
 import { mohammed } from './people.ts';
-import type { Seed, SeedHelp } from './Seed.ts';
+import type { Seed, SeedContext } from './Seed.ts';
 
 const banks = [
   { id: 'fanar', ar: 'بنك الفنار', en: 'Fanar Bank', account: '608010167519', iban: 'SA5191000000608010167519' },
@@ -18,7 +18,7 @@ const campaignFees: [campaign: string, paymentCase: string, daysAgo: number, isP
   ['listing718', 'CampaignCommission', 12],
 ];
 
-async function fees({ read, daysAgo }: SeedHelp): Promise<StoredMap[]> {
+async function fees({ read, daysAgo }: SeedContext): Promise<StoredMap[]> {
   const ofCampaigns = campaignFees.map(async ([id, paymentCase, days, isPaid = false]) => {
     const item = `campaigns/${id}`;
     const campaign = await read(item);
@@ -37,10 +37,10 @@ async function fees({ read, daysAgo }: SeedHelp): Promise<StoredMap[]> {
 
 export const money: Seed = {
   name: 'money',
-  async documents(help) {
-    const { picture, daysAgo } = help;
+  async documents(context) {
+    const { picture, daysAgo } = context;
     const documents: Record<string, StoredMap> = {};
-    for (const fee of await fees(help)) documents[`users/${mohammed}/financial_movement/${fee.id}`] = fee;
+    for (const fee of await fees(context)) documents[`users/${mohammed}/financial_movement/${fee.id}`] = fee;
     for (const { id, ar, en, account, iban } of banks)
       documents[`bank_account/${id}`] = {
         id,

@@ -16,7 +16,7 @@ import { campaigns } from './campaigns/campaigns.ts';
 import { money } from './money.ts';
 import { orders } from './orders.ts';
 import { everyone, people } from './people.ts';
-import type { SeedHelp } from './Seed.ts';
+import type { SeedContext } from './Seed.ts';
 import { seed } from './seeds.ts';
 import { serviceCatalogue } from './serviceCatalogue.ts';
 
@@ -42,9 +42,9 @@ test('there are orders of every type and status for existing services, and at mo
 });
 
 test('every service that can be ordered has a provider, and general services have one in each large city', async () => {
-  const help = { picture: async (name) => name } as Partial<SeedHelp> as SeedHelp;
+  const context = { picture: async (name) => name } as Partial<SeedContext> as SeedContext;
   // Other tests add services too.
-  const known = Object.values(await serviceCatalogue.documents(help)).map(({ code }) => code);
+  const known = Object.values(await serviceCatalogue.documents(context)).map(({ code }) => code);
   const offered = (await ServicesRepo.instance.getServices()).filter(({ code }) => known.includes(`${code}`));
   expect(offered.length).toBeGreaterThan(5);
   for (const { code, orderType } of offered) {

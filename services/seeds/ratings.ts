@@ -1,14 +1,14 @@
 // Ratings of customers, advertisers and service providers.
 
 import type { StoredMap } from '#wire/values.ts';
-import { personNamed } from './people.ts';
+import { personOf } from './people.ts';
 import type { Seed } from './Seed.ts';
 
 /** The last element replaces fields that have other values than usual. */
-type Told = [by: string, stars: number, comment: string, more?: StoredMap];
+type RatingEntry = [by: string, stars: number, comment: string, more?: StoredMap];
 
 /** Ratings of customers by providers, the latest first. Each one is for a finished order. */
-const ofCustomers: Record<string, Told[]> = {
+const ofCustomers: Record<string, RatingEntry[]> = {
   mohammedalqahtani: [
     ['abdullahalshehri', 5, 'البيت كان مرتبًا ومضاءً قبل وصولي، فانتهينا من التصوير في ساعة.'],
     ['yousefalzahrani', 5, 'أرسل الصك والمخطط كاملين من أول مرة.'],
@@ -44,7 +44,7 @@ const ofCustomers: Record<string, Told[]> = {
 };
 
 /** Ratings of advertisers by users. */
-const ofAdvertisers: Record<string, Told[]> = {
+const ofAdvertisers: Record<string, RatingEntry[]> = {
   nouraaldossary: [
     ['mohammedalqahtani', 5, 'صادقة في الوصف. قالت لنا عن عيوب الفيلا قبل مزاياها.'],
     ['salmanalanazi', 5, 'ردّت بعد دقائق، وحجزت الزيارة في المساء نفسه.'],
@@ -67,7 +67,7 @@ const ofAdvertisers: Record<string, Told[]> = {
 };
 
 /** Ratings of service providers by customers. */
-const ofProviders: Record<string, Told[]> = {
+const ofProviders: Record<string, RatingEntry[]> = {
   abdullahalshehri: [
     ['nouraaldossary', 5, 'بيعت الفيلا بعد أسبوع من نشر صوره.'],
     ['mohammedalqahtani', 5, 'الإضاءة رائعة، والتسليم قبل الموعد.'],
@@ -97,7 +97,7 @@ export const ratings: Seed = {
   async documents({ daysAgo }) {
     const documents: Record<string, StoredMap> = {};
     let order = 600;
-    const add = (collection: string, all: Record<string, Told[]>, isAboutOrder: boolean) => {
+    const add = (collection: string, all: Record<string, RatingEntry[]>, isAboutOrder: boolean) => {
       for (const [rated, told] of Object.entries(all))
         for (const [n, [by, stars, comment, more]] of told.entries())
           documents[`users/${rated}/${collection}/${isAboutOrder ? 'order' : 'advertiser'}${n + 1}`] = {
@@ -108,7 +108,7 @@ export const ratings: Seed = {
             comment,
             date_time: daysAgo(4.3 + n * 12.7),
             doc_ref: null,
-            reviwerName: personNamed(by).name,
+            reviwerName: personOf(by).name,
             requestAdId: isAboutOrder ? `RO00${order--}` : '',
             isHidden: false,
             ...more,

@@ -15,10 +15,10 @@ type Ad = {
   picture: string;
   activity: string;
   text: string;
-  by: string;
-  at: Point;
+  advertiserUid: string;
+  location: Point;
   /** How many days before seeding the ad started. Undefined if it waits for approval. */
-  began?: number;
+  startedDaysAgo?: number;
   days: number;
 };
 
@@ -28,9 +28,9 @@ const ads: Ad[] = [
     picture: 'ad-furniture',
     activity: 'ليوانة للأثاث',
     text: 'كنب يدوم، وتوصيل وتركيب مجاني في الرياض.',
-    by: 'daralwaha',
-    at: [24.8702, 46.6753],
-    began: 3,
+    advertiserUid: 'daralwaha',
+    location: [24.8702, 46.6753],
+    startedDaysAgo: 3,
     days: 180,
   },
   {
@@ -38,9 +38,9 @@ const ads: Ad[] = [
     picture: 'ad-solar',
     activity: 'ضحاوي للطاقة الشمسية',
     text: 'ألواح على سطح بيتك، وفاتورة أخف كل شهر.',
-    by: 'yousefalzahrani',
-    at: [24.8849, 46.6611],
-    began: 8,
+    advertiserUid: 'yousefalzahrani',
+    location: [24.8849, 46.6611],
+    startedDaysAgo: 8,
     days: 180,
   },
   {
@@ -48,9 +48,9 @@ const ads: Ad[] = [
     picture: 'ad-building',
     activity: 'رصفان لمواد البناء',
     text: 'بلاط وحجر بسعر المصنع، والعيّنات عندك غدًا.',
-    by: 'rawafidalsharq',
-    at: [24.8625, 46.6829],
-    began: 5,
+    advertiserUid: 'rawafidalsharq',
+    location: [24.8625, 46.6829],
+    startedDaysAgo: 5,
     days: 180,
   },
   {
@@ -58,9 +58,9 @@ const ads: Ad[] = [
     picture: 'ad-finance',
     activity: 'يسران للتمويل',
     text: 'اعرف قسطك في دقيقة، والموافقة خلال يومين.',
-    by: 'nouraaldossary',
-    at: [24.8931, 46.6507],
-    began: 2,
+    advertiserUid: 'nouraaldossary',
+    location: [24.8931, 46.6507],
+    startedDaysAgo: 2,
     days: 180,
   },
   {
@@ -68,9 +68,9 @@ const ads: Ad[] = [
     picture: 'ad-kitchens',
     activity: 'زعفرا للمطابخ',
     text: 'مطبخك مفصّل على مقاسه خلال ثلاثة أسابيع.',
-    by: 'reemalasiri',
-    at: [24.8786, 46.6717],
-    began: 4,
+    advertiserUid: 'reemalasiri',
+    location: [24.8786, 46.6717],
+    startedDaysAgo: 4,
     days: 180,
   },
   {
@@ -78,9 +78,9 @@ const ads: Ad[] = [
     picture: 'ad-cooling',
     activity: 'نسماي للتكييف',
     text: 'تركيب وصيانة في اليوم نفسه.',
-    by: 'khalidalghamdi',
-    at: [24.8741, 46.6662],
-    began: 6,
+    advertiserUid: 'khalidalghamdi',
+    location: [24.8741, 46.6662],
+    startedDaysAgo: 6,
     days: 180,
   },
   {
@@ -88,9 +88,9 @@ const ads: Ad[] = [
     picture: 'ad-smart-home',
     activity: 'ذكيار للمنازل الذكية',
     text: 'بيتك يعرف أنك عدت.',
-    by: 'daralwaha',
-    at: [24.8811, 46.6785],
-    began: 40,
+    advertiserUid: 'daralwaha',
+    location: [24.8811, 46.6785],
+    startedDaysAgo: 40,
     days: 30,
   },
   {
@@ -98,8 +98,8 @@ const ads: Ad[] = [
     picture: 'ad-gardens',
     activity: 'غصينة للحدائق',
     text: 'نصمّم حديقتك ونعتني بها طوال السنة.',
-    by: 'abdullahalshehri',
-    at: [24.8693, 46.6638],
+    advertiserUid: 'abdullahalshehri',
+    location: [24.8693, 46.6638],
     days: 14,
   },
 ];
@@ -108,36 +108,39 @@ export const sponsoredAds: Seed = {
   name: 'sponsoredAds',
   async documents({ picture, daysAgo }) {
     const documents: Record<string, StoredMap> = {};
-    for (const [n, { type, picture: name, activity, text, by, at, began, days }] of ads.entries()) {
+    for (const [
+      n,
+      { type, picture: name, activity, text, advertiserUid, location, startedDaysAgo, days },
+    ] of ads.entries()) {
       const id = name.replaceAll('-', '');
       const number = `RS00${991 + n}`;
       const price = sponsoredAdPrices[dayPrices[type]] * days;
-      const ordered = daysAgo((began ?? 0) + 0.8);
+      const ordered = daysAgo((startedDaysAgo ?? 0) + 0.8);
       documents[`sponsored_ads/${id}`] = {
         id,
-        user_id: by,
+        user_id: advertiserUid,
         image_url: await picture(`ads/${name}.jpg`),
         sponsored_ads_type: type,
         company_activity: activity,
         ad_text: text,
         notes: '',
         phone_number: '+966500000000',
-        location_point: new GeoPoint(...at),
-        location_name: addressLine(placeAt(at) as Place, 'ar'),
+        location_point: new GeoPoint(...location),
+        location_name: addressLine(placeAt(location) as Place, 'ar'),
         days_count: days,
         price,
         campaign_number: number,
         date_time: ordered,
-        start_showing_date: began === undefined ? null : daysAgo(began),
-        end_showing_date: began === undefined ? null : daysAgo(began - days),
+        start_showing_date: startedDaysAgo === undefined ? null : daysAgo(startedDaysAgo),
+        end_showing_date: startedDaysAgo === undefined ? null : daysAgo(startedDaysAgo - days),
         is_active: true,
-        is_approved: began !== undefined,
+        is_approved: startedDaysAgo !== undefined,
         is_paid: true,
         is_pending: false,
       };
       const item = `sponsored_ads/${id}`;
       const fee = newMovement({ id, paymentCase: 'SponsoredAdsPrice', item, number, price, date: ordered });
-      documents[`users/${by}/financial_movement/${id}`] = { ...fee, is_paid: true };
+      documents[`users/${advertiserUid}/financial_movement/${id}`] = { ...fee, is_paid: true };
     }
     return documents;
   },

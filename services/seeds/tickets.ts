@@ -55,7 +55,7 @@ const categories: Category[] = [questions, orders, payments, account, problems, 
 
 type Ticket = {
   number: number;
-  by: string;
+  userUid: string;
   category: Category;
   type?: number;
   language?: Language;
@@ -63,17 +63,17 @@ type Ticket = {
   unseen?: number;
   isClosed?: boolean;
   /** Messages of the user and the support team in turn. */
-  said: [string, ...string[]];
+  messages: [string, ...string[]];
 };
 
 const tickets: Ticket[] = [
   {
     number: 318,
-    by: 'mohammedalqahtani',
+    userUid: 'mohammedalqahtani',
     category: payments,
     daysAgo: 24,
     isClosed: true,
-    said: [
+    messages: [
       'دفعت رسوم تمييز إعلاني بالبطاقة، لكنه لا يظهر مميزًا.',
       'وصل المبلغ وأصبح إعلانك مميزًا الآن. نعتذر عن التأخير.',
       'ظهر الآن، شكرًا لكم.',
@@ -81,42 +81,42 @@ const tickets: Ticket[] = [
   },
   {
     number: 402,
-    by: 'mohammedalqahtani',
+    userUid: 'mohammedalqahtani',
     category: problems,
     type: 0,
     daysAgo: 0.3,
     unseen: 1,
-    said: [
+    messages: [
       'الخريطة تفتح على جدة، وأنا في الرياض.',
       'شكرًا على بلاغك. اسمح للتطبيق بمعرفة موقعك من إعدادات المتصفح ثم افتح الخريطة من جديد، وأخبرنا إن بقيت المشكلة.',
     ],
   },
   {
     number: 410,
-    by: 'rawafidalsharq',
+    userUid: 'rawafidalsharq',
     category: account,
     language: 'en',
     daysAgo: 0.4,
     unseen: 1,
-    said: ['We have moved to a new office in Dhahran. How do we change the address on our page?'],
+    messages: ['We have moved to a new office in Dhahran. How do we change the address on our page?'],
   },
   {
     number: 411,
-    by: 'hindalmutairi',
+    userUid: 'hindalmutairi',
     category: account,
     daysAgo: 0.1,
     unseen: 1,
-    said: ['غيّرت رقم جوالي، وأريد أن أنقل حسابي إلى الرقم الجديد.'],
+    messages: ['غيّرت رقم جوالي، وأريد أن أنقل حسابي إلى الرقم الجديد.'],
   },
 ];
 
-function chatAbout({ number, by, daysAgo, unseen = 0, isClosed = false, said }: Ticket): Chat {
+function chatAbout({ number, userUid, daysAgo, unseen = 0, isClosed = false, messages }: Ticket): Chat {
   return {
-    members: [supportUid, by],
+    members: [supportUid, userUid],
     about: { ticket_id: `ticket${number}`, ticket_number: `${number}` },
     daysAgo,
     unseen,
-    messages: said.map((content, n) => ({ by: n % 2 === 0 ? by : supportUid, content })),
+    messages: messages.map((content, n) => ({ sender: n % 2 === 0 ? userUid : supportUid, content })),
     more: { is_end: isClosed },
   };
 }
@@ -126,7 +126,7 @@ export const answeredTicket = chatId(chatAbout(tickets[1] as Ticket));
 
 export const supportTickets: Seed = {
   name: 'tickets',
-  async documents(help) {
+  async documents(context) {
     const documents: Record<string, StoredMap> = {};
     const named = (id: string, { ar, en }: Text) => ({ id, name_ar: ar, name_en: en, deleted: false });
     for (const { id, types, ...name } of categories) {
@@ -135,20 +135,20 @@ export const supportTickets: Seed = {
         documents[`tickets_categories/${id}/tickets/type${n + 1}`] = named(`type${n + 1}`, type);
     }
     for (const ticket of tickets) {
-      const { number, by, category, type, language = 'ar', daysAgo, said } = ticket;
+      const { number, userUid, category, type, language = 'ar', daysAgo, messages } = ticket;
       const chat = chatAbout(ticket);
-      documents[`users/${by}/user_tickets/ticket${number}`] = {
+      documents[`users/${userUid}/user_tickets/ticket${number}`] = {
         ticket_category: category[language],
         ticket_type: (type === undefined ? category : category.types[type])?.[language] ?? null,
         ticket_category_id: category.id,
         ticket_type_id: type === undefined ? null : `type${type + 1}`,
-        date_time: help.daysAgo(daysAgo + 0.01),
+        date_time: context.daysAgo(daysAgo + 0.01),
         id: `ticket${number}`,
         conversation_ref: `/conversations/${chatId(chat)}`,
-        message: said[0],
+        message: messages[0],
         ticket_number: `${number}`,
       };
-      Object.assign(documents, await documentsOf(chat, help));
+      Object.assign(documents, await documentsOf(chat, context));
     }
     return documents;
   },

@@ -5,25 +5,25 @@ import { placeAt } from '../../maps/placeAt.ts';
 import { addressLine } from '../../maps/placeNames.ts';
 import { country } from '../../maps/places.ts';
 import { qrCodeFields } from '../../triggers/campaignCodes.ts';
-import { Chance } from '../Chance.ts';
 import { allCategories, commissionOf } from '../categories/categories.ts';
 import { landPrice } from '../landPrice.ts';
-import { personNamed, phoneOf } from '../people.ts';
-import type { Seed, SeedHelp } from '../Seed.ts';
-import { fillIn, ownAnswers } from './answers.ts';
-import { wordsAbout } from './descriptions.ts';
+import { personOf, phoneOf } from '../people.ts';
+import type { Seed, SeedContext } from '../Seed.ts';
+import { SeededRandom } from '../SeededRandom.ts';
+import { answersByCategory, fillInForm } from './answers.ts';
+import { writeDescription } from './descriptions.ts';
 import { type Details, detailsOf, storedDetails } from './details.ts';
 import { roundPrice } from './kinds.ts';
-import { looks, showsPool } from './pictures.ts';
-import { type Fate, hasForm, type Plan, plans } from './plans.ts';
+import { picturesByLook, showsPool } from './pictures.ts';
+import { type CampaignState, hasForm, type Plan, plans } from './plans.ts';
 
 /** The seeded advertisements get the numbers 701 to 1000. Those that users publish start after them. */
 const firstNumber = 701;
 
-const film = 'properties/rest-house.mp4';
+const videoFile = 'properties/rest-house.mp4';
 
 /** In days, from the youngest to the oldest. */
-const ages: Record<Fate, [number, number]> = {
+const ageRanges: Record<CampaignState, [number, number]> = {
   shown: [0.1, 80],
   featured: [0.1, 30],
   offer: [0.1, 30],
@@ -34,7 +34,7 @@ const ages: Record<Fate, [number, number]> = {
   blocked: [5, 60],
 };
 
-const fates: Record<Fate, StoredMap> = {
+const fieldsByState: Record<CampaignState, StoredMap> = {
   shown: {},
   featured: { campaign_type: 'special' },
   offer: { isQeshOffer: true },
@@ -47,11 +47,11 @@ const fates: Record<Fate, StoredMap> = {
 
 export const campaigns: Seed = {
   name: 'campaigns',
-  async documents(help) {
+  async documents(context) {
     const documents: Record<string, StoredMap> = {};
     for (const [n, plan] of plans().entries()) {
       const id = `listing${firstNumber + n}`;
-      documents[`campaigns/${id}`] = await documentOf(plan, n, help);
+      documents[`campaigns/${id}`] = await documentOf(plan, n, context);
     }
     for (const [campaign, reporter, reason] of reports)
       documents[`campaigns/${campaign}/reports/${reporter}`] = {
@@ -60,7 +60,7 @@ export const campaigns: Seed = {
         reason_ar: reason.ar,
         reason_en: reason.en,
         another_reason: null,
-        date_time: help.daysAgo(0.7),
+        date_time: context.daysAgo(0.7),
       };
     return documents;
   },
@@ -75,22 +75,22 @@ const reports: [campaign: string, reporter: string, reason: typeof isGone][] = [
   ['listing740', 'mohammedalqahtani', wrongPrice],
 ];
 
-async function documentOf(plan: Plan, n: number, help: SeedHelp): Promise<StoredMap> {
+async function documentOf(plan: Plan, n: number, context: SeedContext): Promise<StoredMap> {
   // Each advertisement has its own generator, so that changing one does not change the others.
-  const chance = new Chance(300 + n);
-  const { kind, spot, fate, language, deed } = plan;
-  const advertiser = personNamed(plan.by);
+  const random = new SeededRandom(300 + n);
+  const { kind, location, state, language, deed } = plan;
+  const advertiser = personOf(plan.advertiserUid);
   const isBroker = advertiser.more?.profile_type === 'intermediary' || advertiser.provider !== undefined;
   const category = allCategories.find(({ code }) => code === kind.code) as (typeof allCategories)[number];
-  const area = chance.whole(...kind.area);
-  const price = roundPrice(kind.price(area, landPrice(spot)), chance);
-  const pictures = plan.hasNoPictures ? [] : await picturesOf(plan, n, chance, help);
-  const [thumbnail = await help.picture('campaign-default.png')] = pictures;
-  const details = detailsOf(kind, area, chance, { hasPool: showsPool(thumbnail) });
-  const names = namesAt(spot);
+  const area = random.integer(...kind.area);
+  const price = roundPrice(kind.price(area, landPrice(location)), random);
+  const pictures = plan.hasNoPictures ? [] : await picturesOf(plan, n, random, context);
+  const [thumbnail = await context.picture('campaign-default.png')] = pictures;
+  const details = detailsOf(kind, area, random, { hasPool: showsPool(thumbnail) });
+  const names = namesAt(location);
   const place = language === 'ar' && names.isDistrict ? `حي ${names.place.ar}` : names.place[language];
-  const description = wordsAbout(kind, { place, area, details, language, chance });
-  const age = chance.between(...ages[fate]);
+  const description = writeDescription(kind, { place, area, details, language, random });
+  const age = random.between(...ageRanges[state]);
 
   const id = `listing${firstNumber + n}`;
   const document: StoredMap = {
@@ -105,19 +105,19 @@ async function documentOf(plan: Plan, n: number, help: SeedHelp): Promise<Stored
     status: '',
     is_paid: false,
     is_pending: false,
-    ...fates[fate],
+    ...fieldsByState[state],
 
     advertiser_uid: advertiser.uid,
     publisherName: advertiser.name,
     phone_number: phoneOf(advertiser),
-    licenceId: isBroker ? `72000${chance.whole(10_000, 99_999)}` : null,
+    licenceId: isBroker ? `72000${random.integer(10_000, 99_999)}` : null,
     campaign_ownership: isBroker ? 'intermediary' : 'owner',
     campaign_relationShip: ['cat_1', 'cat_35'].includes(kind.code)
-      ? chance.oneOf([/عوائل|families/.test(description) ? 'married' : 'single', 'married'])
+      ? random.pick([/عوائل|families/.test(description) ? 'married' : 'single', 'married'])
       : null,
 
     location_name: names.line[language],
-    location_point: new GeoPoint(...spot),
+    location_point: new GeoPoint(...location),
     search_data: { ...names.forSearch, category_ar: category.name[0], category_en: category.name[1] },
     area,
     price,
@@ -129,13 +129,13 @@ async function documentOf(plan: Plan, n: number, help: SeedHelp): Promise<Stored
     rights: '',
     is_restrictions: false,
     code_matching: details.age < 5,
-    plannedNum: kind.look === 'land' ? `${chance.whole(1100, 3900)}` : null,
+    plannedNum: kind.look === 'land' ? `${random.integer(1100, 3900)}` : null,
     leasing: null,
     floor_no: null,
     more_details: storedDetails(details, kind.rent),
 
     images_urls: pictures.length > 0 ? pictures : [thumbnail],
-    video_urls: plan.isFilmed ? [await help.picture(film)] : [],
+    video_urls: plan.isFilmed ? [await context.picture(videoFile)] : [],
     thumbnail_url: thumbnail,
     has_thumbnail: true,
     is_default_image: pictures.length === 0,
@@ -143,40 +143,40 @@ async function documentOf(plan: Plan, n: number, help: SeedHelp): Promise<Stored
     pages: [],
     commission: commissionOf(category),
 
-    date_time: help.daysAgo(age),
-    last_edit_date_time: help.daysAgo(age * chance.next()),
-    seen_count: fate === 'pending' ? 0 : Math.ceil(age * chance.between(2, 11)),
+    date_time: context.daysAgo(age),
+    last_edit_date_time: context.daysAgo(age * random.next()),
+    seen_count: state === 'pending' ? 0 : Math.ceil(age * random.between(2, 11)),
     published_from_qesh: false,
     pemimunADMessageAR: '',
     pemimunADMessageEN: '',
-    ...qrCodeFields(id, help),
+    ...qrCodeFields(id, context),
 
-    verified_building_instrument_number: deed ? `3101${chance.whole(10_000_000, 99_999_999)}` : null,
-    verified_building_instrument_image_url: deed ? await help.picture('papers/title-deed.jpg') : null,
+    verified_building_instrument_number: deed ? `3101${random.integer(10_000_000, 99_999_999)}` : null,
+    verified_building_instrument_image_url: deed ? await context.picture('papers/title-deed.jpg') : null,
     verified_building_identity_type: deed ? 'governmental' : null,
     verified_building_identity_number: deed ? `10000000${advertiser.number}` : null,
     verified_building_is_confirmed: deed === 'confirmed',
   };
-  return hasForm(kind) ? throughForm(document, plan, details, chance, help) : document;
+  return hasForm(kind) ? convertToForm(document, plan, details, random, context) : document;
 }
 
 /**
  * Converts an advertisement for a category with a form. The answers are stored in the form's pages and also as texts in
  * the document.
  */
-async function throughForm(
+async function convertToForm(
   document: StoredMap,
-  { kind, fate }: Plan,
+  { kind, state }: Plan,
   { networks, streetWidth }: Details,
-  chance: Chance,
-  help: SeedHelp,
+  random: SeededRandom,
+  context: SeedContext,
 ): Promise<StoredMap> {
   const [area, price] = [Number(document.area), Number(document.price)];
   const names = document.search_data as StoredMap;
   const images = (document.images_urls as string[]).map((url) => ({ url, url_type: 'IMAGE' }));
-  const isFilmed = kind.look === 'chalet' && fate === 'featured';
-  const films = isFilmed ? [await help.picture(film)] : [];
-  const { pages, keys } = fillIn(
+  const isFilmed = kind.look === 'chalet' && state === 'featured';
+  const films = isFilmed ? [await context.picture(videoFile)] : [];
+  const { pages, keys } = fillInForm(
     kind.code,
     {
       address: `${document.location_name}`,
@@ -192,7 +192,7 @@ async function throughForm(
       licence_id: document.licenceId ? `${document.licenceId}` : undefined,
       campaign_ownership: document.campaign_ownership === 'owner' ? 'Owner' : 'Authorized',
       terms_condition: 'true',
-      ...ownAnswers[kind.code]?.(area, price, chance, { hasPool: showsPool(`${document.thumbnail_url}`) }),
+      ...answersByCategory[kind.code]?.(area, price, random, { hasPool: showsPool(`${document.thumbnail_url}`) }),
     },
     {
       media: [...images.slice(0, 3), ...films.map((url) => ({ url, url_type: 'VIDEO' }))],
@@ -211,17 +211,22 @@ async function throughForm(
 }
 
 /** The first picture is taken outside. Consecutive advertisements start with different pictures. */
-async function picturesOf({ kind }: Plan, n: number, chance: Chance, { picture }: SeedHelp): Promise<string[]> {
-  const { outside, inside = [] }: { outside: string[]; inside?: string[][] } = looks[kind.look];
-  const rooms = chance.some(inside, chance.whole(2, 5)).map((room) => chance.oneOf(room));
+async function picturesOf(
+  { kind }: Plan,
+  n: number,
+  random: SeededRandom,
+  { picture }: SeedContext,
+): Promise<string[]> {
+  const { outside, inside = [] }: { outside: string[]; inside?: string[][] } = picturesByLook[kind.look];
+  const rooms = random.sample(inside, random.integer(2, 5)).map((room) => random.pick(room));
   const shown = new Set([outside[n % outside.length] as string, ...rooms]);
   return Promise.all(Array.from(shown, (name) => picture(`properties/${name}.jpg`)));
 }
 
 /** The names that the app gets from the map when a user advertises at this place. */
-function namesAt(spot: Plan['spot']) {
-  const found = placeAt(spot);
-  if (!found) throw new RangeError(`Nobody lives at ${spot}.`);
+function namesAt(location: Plan['location']) {
+  const found = placeAt(location);
+  if (!found) throw new RangeError(`Nobody lives at ${location}.`);
   const { region, city, district } = found;
   const [place, around] = district ? [district, city] : [city, region];
   return {

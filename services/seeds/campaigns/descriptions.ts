@@ -1,11 +1,14 @@
 import type { Language, Text } from '../../serverPages/language.ts';
-import type { Chance } from '../Chance.ts';
+import type { SeededRandom } from '../SeededRandom.ts';
 import type { Details } from './details.ts';
 import type { Feature, Kind } from './kinds.ts';
 import { openings, remarks } from './phrases.ts';
 
 /** Arabic expresses one and two by the noun alone, and its plural for up to ten differs from the one for more. */
-function counted(count: number, [one, two, few, many]: [one: string, two: string, few: string, many: string]): string {
+function countInArabic(
+  count: number,
+  [one, two, few, many]: [one: string, two: string, few: string, many: string],
+): string {
   if (count === 1) return one;
   if (count === 2) return two;
   return `${count} ${count <= 10 ? few : many}`;
@@ -30,9 +33,9 @@ const featureNames: Record<Feature, Text> = {
 
 const roomsIn: Record<Language, (details: Details) => string[]> = {
   ar: ({ bedrooms, livingRooms, bathrooms }) => [
-    counted(bedrooms, ['غرفة نوم', 'غرفتا نوم', 'غرف نوم', 'غرفة نوم']),
-    ...(livingRooms ? [counted(livingRooms, ['صالة', 'صالتان', 'صالات', 'صالة'])] : []),
-    counted(bathrooms, ['دورة مياه', 'دورتا مياه', 'دورات مياه', 'دورة مياه']),
+    countInArabic(bedrooms, ['غرفة نوم', 'غرفتا نوم', 'غرف نوم', 'غرفة نوم']),
+    ...(livingRooms ? [countInArabic(livingRooms, ['صالة', 'صالتان', 'صالات', 'صالة'])] : []),
+    countInArabic(bathrooms, ['دورة مياه', 'دورتا مياه', 'دورات مياه', 'دورة مياه']),
   ],
   en: ({ bedrooms, livingRooms, bathrooms }) => [
     plural(bedrooms, 'bedroom'),
@@ -41,7 +44,7 @@ const roomsIn: Record<Language, (details: Details) => string[]> = {
   ],
 };
 
-function listed(things: string[], language: Language): string {
+function joinList(things: string[], language: Language): string {
   const list = things.join(language === 'ar' ? '، ' : ', ');
   return `${list.slice(0, 1).toUpperCase()}${list.slice(1)}.`;
 }
@@ -51,30 +54,30 @@ const saysOld = /مجدد|renovated/i;
 const saysPool = /مسبح|pool/i;
 
 /** An opening line, the facts, and a closing remark. */
-export function wordsAbout(
+export function writeDescription(
   { code }: Kind,
   {
     place,
     area,
     details,
     language,
-    chance,
-  }: { place: string; area: number; details: Details; language: Language; chance: Chance },
+    random,
+  }: { place: string; area: number; details: Details; language: Language; random: SeededRandom },
 ): string {
   const { bedrooms, features, side, streetWidth, age } = details;
   const hasPool = features.includes('swimming_pool');
   const fits = (phrase: string) => !(age === 0 ? saysOld : saysNew).test(phrase) && (hasPool || !saysPool.test(phrase));
-  const oneOf = (phrases: typeof openings) => chance.oneOf((phrases[code]?.[language] ?? []).filter(fits));
+  const pickPhrase = (phrases: typeof openings) => random.pick((phrases[code]?.[language] ?? []).filter(fits));
   const isArabic = language === 'ar';
   const street = isArabic
     ? [`المساحة ${area} م²`, `الواجهة ${side.name}`, `الشارع ${streetWidth} م`]
     : [`${area} m²`, `facing ${side.name_en.toLowerCase()}`, `on a ${streetWidth} m street`];
   const things = features.map((feature) => featureNames[feature][language]);
   return [
-    oneOf(openings).replace('{place}', place),
-    listed(street, language),
-    ...(bedrooms > 0 ? [listed(roomsIn[language](details), language)] : []),
-    ...(things.length > 0 ? [listed(things, language)] : []),
-    oneOf(remarks),
+    pickPhrase(openings).replace('{place}', place),
+    joinList(street, language),
+    ...(bedrooms > 0 ? [joinList(roomsIn[language](details), language)] : []),
+    ...(things.length > 0 ? [joinList(things, language)] : []),
+    pickPhrase(remarks),
   ].join('\n');
 }

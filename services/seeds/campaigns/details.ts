@@ -2,7 +2,7 @@
 
 import type { StoredMap } from '#wire/values.ts';
 import { sides } from '../buildingSides.ts';
-import type { Chance } from '../Chance.ts';
+import type { SeededRandom } from '../SeededRandom.ts';
 import { type Feature, features, type Kind } from './kinds.ts';
 
 export type Details = {
@@ -19,25 +19,25 @@ export type Details = {
   networks: string[];
 };
 
-export function detailsOf(kind: Kind, area: number, chance: Chance, { hasPool }: { hasPool: boolean }): Details {
+export function detailsOf(kind: Kind, area: number, random: SeededRandom, { hasPool }: { hasPool: boolean }): Details {
   const { bedrooms: [fewest, most] = [0, 0], features = [], hasFloor, isOnMainStreet } = kind;
   // A larger property has more rooms, with some variation.
-  const size = (area - kind.area[0]) / (kind.area[1] - kind.area[0]) + chance.between(-0.25, 0.25);
+  const size = (area - kind.area[0]) / (kind.area[1] - kind.area[0]) + random.between(-0.25, 0.25);
   const rooms = Math.round(fewest + Math.min(1, Math.max(0, size)) * (most - fewest));
-  const isNew = chance.happens(0.45);
-  const equipment = new Set(chance.some(features, chance.whole(1, Math.max(1, features.length - 2))));
+  const isNew = random.chance(0.45);
+  const equipment = new Set(random.sample(features, random.integer(1, Math.max(1, features.length - 2))));
   if (hasPool) equipment.add('swimming_pool');
   return {
     bedrooms: rooms,
-    livingRooms: kind.look === 'studio' ? 0 : rooms && chance.whole(1, rooms > 3 ? 3 : 1),
-    bathrooms: rooms && Math.max(1, rooms - chance.whole(0, 1)),
+    livingRooms: kind.look === 'studio' ? 0 : rooms && random.integer(1, rooms > 3 ? 3 : 1),
+    bathrooms: rooms && Math.max(1, rooms - random.integer(0, 1)),
     kitchens: rooms && (rooms > 5 ? 2 : 1),
-    streetWidth: chance.oneOf(isOnMainStreet ? [30, 36, 40] : [12, 15, 15, 18, 20, 20, 25, 30, 36]),
-    side: chance.oneOf(sides),
-    age: isNew ? 0 : chance.whole(1, 18),
-    floor: hasFloor ? chance.whole(0, 2) : undefined,
+    streetWidth: random.pick(isOnMainStreet ? [30, 36, 40] : [12, 15, 15, 18, 20, 20, 25, 30, 36]),
+    side: random.pick(sides),
+    age: isNew ? 0 : random.integer(1, 18),
+    floor: hasFloor ? random.integer(0, 2) : undefined,
     features: [...equipment],
-    networks: chance.some(['stc', 'mobily', 'zain'], chance.whole(1, 3)),
+    networks: random.sample(['stc', 'mobily', 'zain'], random.integer(1, 3)),
   };
 }
 

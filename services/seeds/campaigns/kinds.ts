@@ -1,7 +1,7 @@
 // The kinds of property, with their sizes, prices and features.
 
-import type { Chance } from '../Chance.ts';
-import type { looks } from './pictures.ts';
+import type { SeededRandom } from '../SeededRandom.ts';
+import type { picturesByLook } from './pictures.ts';
 
 export const features = [
   'driver_room',
@@ -21,7 +21,7 @@ export type Feature = (typeof features)[number];
 
 export type Kind = {
   code: string;
-  look: keyof typeof looks;
+  look: keyof typeof picturesByLook;
   /** Number of advertisements of this kind. */
   count: number;
   /** The smallest and the largest area, in square metres. */
@@ -246,8 +246,8 @@ export const kinds: Kind[] = [
 ];
 
 /** Varies a price a little and rounds it, as people do. */
-export function roundPrice(exact: number, chance: Chance): number {
-  const price = exact * chance.between(0.92, 1.1);
+export function roundPrice(exact: number, random: SeededRandom): number {
+  const price = exact * random.between(0.92, 1.1);
   const step = 10 ** Math.floor(Math.log10(price) - 1) / 2;
   return Math.round(price / step) * step;
 }

@@ -1,6 +1,6 @@
 // The pictures for each kind of property. An advertisement starts with one taken outside, followed by rooms inside.
 
-type Look = { outside: string[]; inside?: string[][] };
+type LookPictures = { outside: string[]; inside?: string[][] };
 
 const numbered = (name: string, ...numbers: number[]) => numbers.map((n) => `${name}-0${n}`);
 
@@ -33,7 +33,7 @@ const flats = numbered('apartment-building', 1, 2, 3, 4, 5, 6);
 const restHouses = ['rest-house-01', 'rest-house-02', 'rest-house-03-dusk'];
 const home = [living.family, majlis, kitchens, bedrooms, bathrooms, halls];
 
-export const looks = {
+export const picturesByLook = {
   villa: { outside: villas, inside: home },
   duplex: { outside: numbered('duplex', 1, 2, 3), inside: [halls, living.family, kitchens, bedrooms, bathrooms] },
   storey: { outside: ['villa-03', 'villa-08', 'villa-09', 'apartment-building-02'], inside: home },
@@ -58,7 +58,7 @@ export const looks = {
   },
   shop: { outside: ['shops-01', 'shops-02-dusk'], inside: [['empty-flat-01', 'empty-flat-03']] },
   warehouse: { outside: ['warehouse-01', 'warehouse-02'] },
-} satisfies Record<string, Look>;
+} satisfies Record<string, LookPictures>;
 
 /** Whether a picture shows a pool, as those taken from above or in the garden do. */
 export const showsPool = (address: string) => /rest-house|villa-from-above/.test(address);

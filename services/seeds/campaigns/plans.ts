@@ -2,12 +2,12 @@
 
 import type { Point } from '../../maps/places.ts';
 import type { Language } from '../../serverPages/language.ts';
-import { Chance } from '../Chance.ts';
 import { mohammed } from '../people.ts';
+import { SeededRandom } from '../SeededRandom.ts';
 import { type Kind, kinds } from './kinds.ts';
-import { cityNamed, districtNamed, spotIn, spotInDistrict, spotOutside } from './spots.ts';
+import { cityNamed, districtNamed, locationIn, locationInDistrict, ruralLocationIn } from './locations.ts';
 
-export type Fate =
+export type CampaignState =
   | 'shown'
   | 'featured'
   /** An offer of the platform itself. */
@@ -22,10 +22,10 @@ export type Fate =
 
 export type Plan = {
   kind: Kind;
-  spot: Point;
+  location: Point;
   /** The uid of the advertiser. */
-  by: string;
-  fate: Fate;
+  advertiserUid: string;
+  state: CampaignState;
   language: Language;
   /** Whether the title deed was confirmed or waits for review. */
   deed?: 'confirmed' | 'waiting';
@@ -33,44 +33,47 @@ export type Plan = {
   isFilmed?: boolean;
 };
 
-type Chosen = Omit<Plan, 'kind' | 'spot' | 'language'> & { code: string; at: Point | [city: string, district: string] };
+type FixedPlan = Omit<Plan, 'kind' | 'location' | 'language'> & {
+  code: string;
+  place: Point | [city: string, district: string];
+};
 
 const noura = 'nouraaldossary';
 
-const chosen: Chosen[] = [
+const fixedPlans: FixedPlan[] = [
   // Around the place where the offers open for users who do not share their location.
-  { code: 'cat_40', at: [24.7265, 46.2612], by: 'vorlenoffers', fate: 'offer' },
-  { code: 'cat_27', at: [24.7241, 46.2641], by: 'vorlenoffers', fate: 'offer' },
-  { code: 'cat_40', at: [24.7279, 46.2638], by: 'vorlenoffers', fate: 'offer' },
-  { code: 'cat_26', at: [24.7233, 46.2603], by: noura, fate: 'featured' },
-  { code: 'cat_40', at: [24.7252, 46.2589], by: noura, fate: 'featured' },
-  { code: 'cat_27', at: [24.7228, 46.2628], by: noura, fate: 'featured', isFilmed: true },
+  { code: 'cat_40', place: [24.7265, 46.2612], advertiserUid: 'vorlenoffers', state: 'offer' },
+  { code: 'cat_27', place: [24.7241, 46.2641], advertiserUid: 'vorlenoffers', state: 'offer' },
+  { code: 'cat_40', place: [24.7279, 46.2638], advertiserUid: 'vorlenoffers', state: 'offer' },
+  { code: 'cat_26', place: [24.7233, 46.2603], advertiserUid: noura, state: 'featured' },
+  { code: 'cat_40', place: [24.7252, 46.2589], advertiserUid: noura, state: 'featured' },
+  { code: 'cat_27', place: [24.7228, 46.2628], advertiserUid: noura, state: 'featured', isFilmed: true },
 
   // Around the place where the map opens: one example of each appearance that an advertisement can have.
-  { code: 'cat_15', at: ['Riyadh', 'Al Narjis'], by: noura, fate: 'featured' },
-  { code: 'cat_37', at: ['Riyadh', 'Al Narjis'], by: 'vorlenoffers', fate: 'offer' },
-  { code: 'cat_4', at: ['Riyadh', 'Al Narjis'], by: noura, fate: 'shown', deed: 'confirmed' },
-  { code: 'cat_3', at: ['Riyadh', 'Al Narjis'], by: noura, fate: 'shown', hasNoPictures: true },
-  { code: 'cat_1', at: ['Riyadh', 'Al Narjis'], by: noura, fate: 'shown' },
-  { code: 'cat_40', at: ['Riyadh', 'Al Arid'], by: 'abdullahalshehri', fate: 'shown' },
+  { code: 'cat_15', place: ['Riyadh', 'Al Narjis'], advertiserUid: noura, state: 'featured' },
+  { code: 'cat_37', place: ['Riyadh', 'Al Narjis'], advertiserUid: 'vorlenoffers', state: 'offer' },
+  { code: 'cat_4', place: ['Riyadh', 'Al Narjis'], advertiserUid: noura, state: 'shown', deed: 'confirmed' },
+  { code: 'cat_3', place: ['Riyadh', 'Al Narjis'], advertiserUid: noura, state: 'shown', hasNoPictures: true },
+  { code: 'cat_1', place: ['Riyadh', 'Al Narjis'], advertiserUid: noura, state: 'shown' },
+  { code: 'cat_40', place: ['Riyadh', 'Al Arid'], advertiserUid: 'abdullahalshehri', state: 'shown' },
 
   // The advertisements of one user, one in each state.
-  { code: 'cat_15', at: ['Riyadh', 'Al Yasmin'], by: mohammed, fate: 'shown', deed: 'confirmed' },
-  { code: 'cat_1', at: ['Riyadh', 'An Nada'], by: mohammed, fate: 'featured' },
-  { code: 'cat_41', at: ['Riyadh', 'Al Olaya'], by: mohammed, fate: 'pending' },
-  { code: 'cat_2', at: ['Riyadh', 'Al Malaz'], by: mohammed, fate: 'expired' },
-  { code: 'cat_16', at: ['Riyadh', 'As Suwaidi'], by: mohammed, fate: 'completed' },
-  { code: 'cat_36', at: ['Riyadh', 'Qurtubah'], by: mohammed, fate: 'suspended' },
+  { code: 'cat_15', place: ['Riyadh', 'Al Yasmin'], advertiserUid: mohammed, state: 'shown', deed: 'confirmed' },
+  { code: 'cat_1', place: ['Riyadh', 'An Nada'], advertiserUid: mohammed, state: 'featured' },
+  { code: 'cat_41', place: ['Riyadh', 'Al Olaya'], advertiserUid: mohammed, state: 'pending' },
+  { code: 'cat_2', place: ['Riyadh', 'Al Malaz'], advertiserUid: mohammed, state: 'expired' },
+  { code: 'cat_16', place: ['Riyadh', 'As Suwaidi'], advertiserUid: mohammed, state: 'completed' },
+  { code: 'cat_36', place: ['Riyadh', 'Qurtubah'], advertiserUid: mohammed, state: 'suspended' },
 
-  { code: 'cat_3', at: ['Tabuk', 'Al Muruj'], by: 'salmanalanazi', fate: 'shown', deed: 'waiting' },
-  { code: 'cat_3', at: ['Tabuk', 'Al Masif'], by: 'salmanalanazi', fate: 'shown', deed: 'confirmed' },
-  { code: 'cat_3', at: ['Tabuk', 'Ar Rawdah'], by: 'salmanalanazi', fate: 'shown' },
-  { code: 'cat_1', at: ['Buraydah', 'Ar Rayyan'], by: 'hindalmutairi', fate: 'shown', deed: 'waiting' },
-  { code: 'cat_3', at: ['Riyadh', 'Al Mahdiyah'], by: 'saadalharbi', fate: 'blocked' },
+  { code: 'cat_3', place: ['Tabuk', 'Al Muruj'], advertiserUid: 'salmanalanazi', state: 'shown', deed: 'waiting' },
+  { code: 'cat_3', place: ['Tabuk', 'Al Masif'], advertiserUid: 'salmanalanazi', state: 'shown', deed: 'confirmed' },
+  { code: 'cat_3', place: ['Tabuk', 'Ar Rawdah'], advertiserUid: 'salmanalanazi', state: 'shown' },
+  { code: 'cat_1', place: ['Buraydah', 'Ar Rayyan'], advertiserUid: 'hindalmutairi', state: 'shown', deed: 'waiting' },
+  { code: 'cat_3', place: ['Riyadh', 'Al Mahdiyah'], advertiserUid: 'saadalharbi', state: 'blocked' },
 ];
 
 /** Number of the other advertisements in each city. */
-const cities: Record<string, number> = {
+const countsByCity: Record<string, number> = {
   Riyadh: 96,
   Diriyah: 4,
   'Al Kharj': 3,
@@ -108,9 +111,9 @@ const advertisers: Record<number, string[]> = {
   5: ['rawafidalsharq'],
   6: ['reemalasiri', 'daralwaha'],
 };
-const elsewhere = ['daralwaha', noura];
+const defaultAdvertisers = ['daralwaha', noura];
 
-const fates: [fate: Fate, weight: number][] = [
+const stateWeights: [state: CampaignState, weight: number][] = [
   ['shown', 70],
   ['featured', 8],
   ['offer', 3],
@@ -119,32 +122,32 @@ const fates: [fate: Fate, weight: number][] = [
   ['suspended', 3],
   ['blocked', 1.5],
 ];
-const withForm: typeof fates = [...fates, ['pending', 12]];
+const stateWeightsWithForm: typeof stateWeights = [...stateWeights, ['pending', 12]];
 
 export const hasForm = ({ code }: Kind) => ['cat_40', 'cat_41', 'cat_42', 'cat_43'].includes(code);
 
 export function plans(): Plan[] {
-  const chance = new Chance(7);
-  const first = chosen.map(({ code, at: [one, other], ...plan }): Plan => {
-    const spot: Point =
-      typeof one === 'string' ? spotInDistrict(districtNamed(one, `${other}`), chance) : [one, Number(other)];
-    return { ...plan, spot, kind: kinds.find((kind) => kind.code === code) as Kind, language: 'ar' };
+  const random = new SeededRandom(7);
+  const fixed = fixedPlans.map(({ code, place: [one, other], ...plan }): Plan => {
+    const location: Point =
+      typeof one === 'string' ? locationInDistrict(districtNamed(one, `${other}`), random) : [one, Number(other)];
+    return { ...plan, location, kind: kinds.find((kind) => kind.code === code) as Kind, language: 'ar' };
   });
-  const rest = kinds.flatMap((kind) =>
-    Array<Kind>(kind.count - first.filter((plan) => plan.kind === kind).length).fill(kind),
+  const remainingKinds = kinds.flatMap((kind) =>
+    Array<Kind>(kind.count - fixed.filter((plan) => plan.kind === kind).length).fill(kind),
   );
-  const places = Object.entries(cities).flatMap(([name, count]) => Array<string>(count).fill(name));
-  const others = chance.some(rest, rest.length).map((kind, n): Plan => {
-    const city = cityNamed(places[n] as string);
-    const [fate] = chance.weighted(hasForm(kind) ? withForm : fates, ([, weight]) => weight);
+  const cityNames = Object.entries(countsByCity).flatMap(([name, count]) => Array<string>(count).fill(name));
+  const others = random.sample(remainingKinds, remainingKinds.length).map((kind, n): Plan => {
+    const city = cityNamed(cityNames[n] as string);
+    const [fate] = random.pickWeighted(hasForm(kind) ? stateWeightsWithForm : stateWeights, ([, weight]) => weight);
     return {
       kind,
-      spot: (kind.isOutside ? spotOutside : spotIn)(city, chance),
-      by: fate === 'offer' ? 'vorlenoffers' : chance.oneOf(advertisers[city.region_id] ?? elsewhere),
-      fate,
-      language: chance.happens(0.14) ? 'en' : 'ar',
-      ...(chance.happens(0.12) && { deed: 'confirmed' }),
+      location: (kind.isOutside ? ruralLocationIn : locationIn)(city, random),
+      advertiserUid: fate === 'offer' ? 'vorlenoffers' : random.pick(advertisers[city.region_id] ?? defaultAdvertisers),
+      state: fate,
+      language: random.chance(0.14) ? 'en' : 'ar',
+      ...(random.chance(0.12) && { deed: 'confirmed' }),
     };
   });
-  return [...first, ...others];
+  return [...fixed, ...others];
 }

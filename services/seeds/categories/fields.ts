@@ -5,10 +5,10 @@ import type { StoredMap } from '#wire/values.ts';
 
 export type Texts = [ar: string, en: string];
 
-export const named = ([ar, en]: Texts) => ({ ar, en });
-const unnamed = { ar: null, en: null };
+export const bilingual = ([ar, en]: Texts) => ({ ar, en });
+const emptyText = { ar: null, en: null };
 
-type Rows =
+type RowType =
   | 'Text'
   | 'Phone'
   | 'Header'
@@ -23,14 +23,14 @@ type Rows =
   | 'Details_Info';
 
 /** `more` replaces the defaults, by the keys under which they are stored. */
-function field(input: string, row: Rows, key: string | null, title: Texts, more: StoredMap): StoredMap {
+function field(input: string, row: RowType, key: string | null, title: Texts, more: StoredMap): StoredMap {
   return {
     attribue_type: input,
     attribue_type_in_details: row,
     parametar_key: key,
-    title: named(title),
-    title_in_details: unnamed,
-    initial_value: unnamed,
+    title: bilingual(title),
+    title_in_details: emptyText,
+    initial_value: emptyText,
     values: [],
     items: [],
     files_url: [],
@@ -106,23 +106,27 @@ export const paragraph = (key: string, title: Texts, more: StoredMap = {}) =>
   });
 
 export const dropdown = (key: string, title: Texts, items: Texts[], more: StoredMap = {}) =>
-  field('Dropdown', 'Text', key, title, { items: items.map(named), ...more });
+  field('Dropdown', 'Text', key, title, { items: items.map(bilingual), ...more });
 
 /** A number from 1 to `highest`. */
 export const counter = (key: string, title: Texts, highest: number, more: StoredMap = {}) =>
-  field('Counter', 'Text', key, title, { initial_value: named(['لا يوجد', 'None']), max_counter: highest, ...more });
+  field('Counter', 'Text', key, title, {
+    initial_value: bilingual(['لا يوجد', 'None']),
+    max_counter: highest,
+    ...more,
+  });
 
 export const choice = (key: string, title: Texts, items: Texts[], more: StoredMap = {}) =>
-  field('Multi_Selection', 'Text', key, title, { items: items.map(named), ...more });
+  field('Multi_Selection', 'Text', key, title, { items: items.map(bilingual), ...more });
 
 export const networks = (more: StoredMap = {}) =>
   field('Multi_Selection', 'Coverage', 'coverage', ['تغطية الشبكات', 'Network coverage'], {
-    items: [named(['إس تي سي', 'STC']), named(['موبايلي', 'Mobily']), named(['زين', 'Zain'])],
+    items: [bilingual(['إس تي سي', 'STC']), bilingual(['موبايلي', 'Mobily']), bilingual(['زين', 'Zain'])],
     is_one_value: false,
     ...more,
   });
 
-export const toggle = (key: string, title: Texts, more: StoredMap = {}, row: Rows = 'CheckText') =>
+export const toggle = (key: string, title: Texts, more: StoredMap = {}, row: RowType = 'CheckText') =>
   field('Switch', row, key, title, more);
 
 /** A heading in the details of the advertisement. The form has no input for it. */
@@ -130,7 +134,7 @@ export const heading = (title: Texts) => field('', 'Header', null, title, { is_h
 
 /** Never required, because the app itself asks for pictures if a form has none yet. */
 export const media = (key: string, title: Texts, hint: Texts, more: StoredMap = {}) =>
-  field('Select_Images', 'Select_Images', key, title, { hint: named(hint), is_one_value: false, ...more });
+  field('Select_Images', 'Select_Images', key, title, { hint: bilingual(hint), is_one_value: false, ...more });
 
 /** Filled in from the place that the advertiser has chosen on the map. */
 export const fromMap = (input: 'Map_City' | 'Map_address', key: string, title: Texts, more: StoredMap = {}) =>
@@ -140,7 +144,7 @@ export const fromMap = (input: 'Map_City' | 'Map_address', key: string, title: T
  * A row or search filter that the app provides for all categories. A form that contains it can only change the position
  * of the filter.
  */
-export const byItself = (row: Rows, filterInput: string, title: Texts, more: StoredMap = {}) =>
+export const builtInField = (row: RowType, filterInput: string, title: Texts, more: StoredMap = {}) =>
   field('', row, null, title, {
     type_in_search: filterInput,
     is_hidden: true,
@@ -151,7 +155,7 @@ export const byItself = (row: Rows, filterInput: string, title: Texts, more: Sto
 /** Numbers the pages and their fields. The rows in the details of an advertisement have the same order. */
 export function form(...pages: [name: Texts, fields: StoredMap[]][]): StoredMap[] {
   return pages.map(([name, fields], page) => ({
-    name: named(name),
+    name: bilingual(name),
     page_number: page + 1,
     attributes: fields.map((one, place) => ({
       ...one,

@@ -1,7 +1,8 @@
 import type { StoredMap } from '#wire/values.ts';
 import { address, bathrooms, contact, metrePrice, pictures, prices, rentTypes } from './commonFields.ts';
 import {
-  byItself,
+  bilingual,
+  builtInField,
   counter,
   dropdown,
   filter,
@@ -9,7 +10,6 @@ import {
   fromMap,
   heading,
   media,
-  named,
   networks,
   number,
   onlyWhen,
@@ -75,17 +75,17 @@ export const chaletForm = form(
     [
       rentTypes(['يومي', 'Daily'], ['أسبوعي', 'Weekly']),
       ...prices(['السعر', 'Price']),
-      number('deposit', ['التأمين المسترد', 'Deposit, paid back'], 6, { counter_hint: named(['ريال', 'SAR']) }),
+      number('deposit', ['التأمين المسترد', 'Deposit, paid back'], 6, { counter_hint: bilingual(['ريال', 'SAR']) }),
     ],
   ],
   [
     ['الوصف والتواصل', 'Description and contact'],
     [
       ...contact,
-      byItself('MultiValue', 'Select_Category', ['ملخص الإعلان', 'Summary']),
-      byItself('More_Option', 'campaign_type', ['خيارات المعلن', 'The advertiser’s options']),
-      byItself('Calender', 'filter_date', ['الأيام المحجوزة', 'Reserved days']),
-      byItself('Details_Info', '', ['المعلن والموقع', 'Advertiser and place']),
+      builtInField('MultiValue', 'Select_Category', ['ملخص الإعلان', 'Summary']),
+      builtInField('More_Option', 'campaign_type', ['خيارات المعلن', 'The advertiser’s options']),
+      builtInField('Calender', 'filter_date', ['الأيام المحجوزة', 'Reserved days']),
+      builtInField('Details_Info', '', ['المعلن والموقع', 'Advertiser and place']),
     ],
   ],
 );
@@ -145,7 +145,7 @@ const formOfShop = (ofItsOwn: StoredMap[], price: StoredMap[]) =>
         text('street', ['الشارع', 'Street'], filter(20, { type_in_search: 'Map_address' })),
         number('frontage', ['طول الواجهة', 'Length of the front'], 4, {
           ...range(30),
-          counter_hint: named(['متر', 'meters']),
+          counter_hint: bilingual(['متر', 'meters']),
         }),
         dropdown(
           'activity',
@@ -173,7 +173,7 @@ export const shopForm = formOfShop(
     toggle('rented', ['مؤجر حاليًا', 'Rented out now'], { related_id: 'rented', ...filter(70) }),
     number('yearly_income', ['الدخل السنوي', 'Yearly income'], 8, {
       ...onlyWhen('rented', 'true'),
-      counter_hint: named(['ريال', 'SAR']),
+      counter_hint: bilingual(['ريال', 'SAR']),
     }),
   ],
   [...prices(['السعر', 'Price'], range(5)), metrePrice],

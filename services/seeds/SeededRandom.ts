@@ -1,5 +1,5 @@
 /** A pseudo-random number generator with a fixed seed, so that every new marketplace is the same. */
-export class Chance {
+export class SeededRandom {
   constructor(private state: number) {}
 
   /** From 0 up to but not including 1. */
@@ -10,37 +10,37 @@ export class Chance {
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
   }
 
-  between(least: number, most: number): number {
-    return least + this.next() * (most - least);
+  between(min: number, max: number): number {
+    return min + this.next() * (max - min);
   }
 
-  whole(least: number, most: number): number {
-    return Math.floor(this.between(least, most + 1));
+  integer(min: number, max: number): number {
+    return Math.floor(this.between(min, max + 1));
   }
 
-  happens(probability: number): boolean {
+  chance(probability: number): boolean {
     return this.next() < probability;
   }
 
-  oneOf<T>(list: readonly T[]): T {
+  pick<T>(list: readonly T[]): T {
     return list[Math.floor(this.next() * list.length)] as T;
   }
 
   /** Picks up to `count` different elements, in random order. */
-  some<T>(list: readonly T[], count: number): T[] {
+  sample<T>(list: readonly T[], count: number): T[] {
     const rest = [...list];
     return Array.from({ length: Math.min(count, rest.length) }, () => {
-      const [taken] = rest.splice(Math.floor(this.next() * rest.length), 1);
-      return taken as T;
+      const [element] = rest.splice(Math.floor(this.next() * rest.length), 1);
+      return element as T;
     });
   }
 
   /** Picks elements with a higher weight more often. */
-  weighted<T>(list: readonly T[], weigh: (one: T) => number): T {
-    let left = this.next() * list.reduce((sum, one) => sum + weigh(one), 0);
+  pickWeighted<T>(list: readonly T[], weightOf: (one: T) => number): T {
+    let remaining = this.next() * list.reduce((sum, one) => sum + weightOf(one), 0);
     const found = list.find((one) => {
-      left -= weigh(one);
-      return left < 0;
+      remaining -= weightOf(one);
+      return remaining < 0;
     });
     return found ?? (list.at(-1) as T);
   }

@@ -3,7 +3,7 @@ import { infoPagePath, infoPages as pages } from '../infoPages/infoPages.tsx';
 import type { Seed } from './Seed.ts';
 
 /** The URLs of the legal and help pages, and of the picture with all services. */
-export const papers: Seed = {
+export const infoPageLinks: Seed = {
   name: 'papers',
   async documents({ picture }) {
     const documents: Record<string, StoredMap> = {
