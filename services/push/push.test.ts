@@ -5,9 +5,9 @@ import { Preferences } from '#platform/preferences.ts';
 import { Pushes, type PushMessage } from '#platform/push.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 
-const open: Connection[] = [];
+const connections: Connection[] = [];
 afterEach(() => {
-  for (const connection of open.splice(0)) connection.close();
+  for (const connection of connections.splice(0)) connection.close();
 });
 
 /** Opens the app in a tab on this device, with the user signed in. */
@@ -16,15 +16,15 @@ async function openTab(uid: string, device: string) {
   const identity = new Identity(new Preferences());
   await identity.signIn(await services.identity.createCustomToken(uid));
   const connection = new Connection(identity);
-  open.push(connection);
-  const heard: PushMessage[][] = [];
-  new Pushes(connection, device).listen((messages) => heard.push(messages));
-  return { heard };
+  connections.push(connection);
+  const received: PushMessage[][] = [];
+  new Pushes(connection, device).listen((messages) => received.push(messages));
+  return { received };
 }
 
 const message = (title: string): PushMessage => ({ notification: { title, body: '' }, data: { route: '/HomeScreen' } });
 
-async function personWith(...devices: string[]) {
+async function userWithDevices(...devices: string[]) {
   const { documents } = await servicesForTests();
   const uid = newPerson('reader');
   await documents.write({ kind: 'replace', path: `users/${uid}`, data: { uid, user_pn_token: devices } });
@@ -33,28 +33,28 @@ async function personWith(...devices: string[]) {
 
 test('an open page gets a message immediately, on each device of the user', async () => {
   const { push } = await servicesForTests();
-  const uid = await personWith('phone1', 'tablet1');
+  const uid = await userWithDevices('phone1', 'tablet1');
   const [phone, tablet] = [await openTab(uid, 'phone1'), await openTab(uid, 'tablet1')];
   await push.send(uid, message('Hello'));
-  await expect.poll(() => [phone.heard, tablet.heard]).toEqual([[[message('Hello')]], [[message('Hello')]]]);
+  await expect.poll(() => [phone.received, tablet.received]).toEqual([[[message('Hello')]], [[message('Hello')]]]);
 });
 
 test('both apps get the messages, and a device that has both apps gets each message only once', async () => {
   const { push, documents } = await servicesForTests();
-  const uid = await personWith('phone5');
+  const uid = await userWithDevices('phone5');
   await documents.write({ kind: 'merge', path: `users/${uid}`, data: { provider_pn_token: ['phone5', 'tablet5'] } });
   const [phone, tablet] = [await openTab(uid, 'phone5'), await openTab(uid, 'tablet5')];
   await push.send(uid, message('1'));
   await push.send(uid, message('2'));
   const all = [message('1'), message('2')];
-  await expect.poll(() => [phone.heard.flat(), tablet.heard.flat()]).toEqual([all, all]);
+  await expect.poll(() => [phone.received.flat(), tablet.received.flat()]).toEqual([all, all]);
 });
 
 test('if two tabs are open on a device, only one of them gets a message', async () => {
   const { push } = await servicesForTests();
-  const uid = await personWith('phone2');
+  const uid = await userWithDevices('phone2');
   const tabs = [await openTab(uid, 'phone2'), await openTab(uid, 'phone2')];
-  const all = () => tabs.flatMap(({ heard }) => heard.flat()).map(({ notification }) => notification.title);
+  const all = () => tabs.flatMap(({ received }) => received.flat()).map(({ notification }) => notification.title);
   for (const title of ['1', '2', '3']) {
     await push.send(uid, message(title));
     await expect.poll(() => all()).toContain(title);
@@ -64,29 +64,29 @@ test('if two tabs are open on a device, only one of them gets a message', async 
 
 test('messages that were sent while no page was open arrive together when one is opened, and only once', async () => {
   const { push } = await servicesForTests();
-  const uid = await personWith('phone3');
+  const uid = await userWithDevices('phone3');
   await push.send(uid, message('first'));
   await push.send(uid, message('second'));
   const opened = await openTab(uid, 'phone3');
-  await expect.poll(() => opened.heard).toEqual([[message('first'), message('second')]]);
+  await expect.poll(() => opened.received).toEqual([[message('first'), message('second')]]);
 
   const again = await openTab(uid, 'phone3');
   await push.send(uid, message('third'));
-  await expect.poll(() => [...opened.heard.slice(1), ...again.heard]).toEqual([[message('third')]]);
+  await expect.poll(() => [...opened.received.slice(1), ...again.received]).toEqual([[message('third')]]);
 });
 
 test('a message is not delivered to the next user of the same phone', async () => {
   const { push, documents } = await servicesForTests();
-  const [first, next] = [await personWith('phone4'), await personWith('phone4')];
+  const [first, next] = [await userWithDevices('phone4'), await userWithDevices('phone4')];
   await push.send(first, message('for the first'));
-  const { heard } = await openTab(next, 'phone4');
+  const { received } = await openTab(next, 'phone4');
   await push.send(next, message('for the next'));
-  await expect.poll(() => heard).toEqual([[message('for the next')]]);
+  await expect.poll(() => received).toEqual([[message('for the next')]]);
 
   await documents.write({ kind: 'merge', path: `users/${next}`, data: { user_pn_token: [] } });
   await push.send(next, message('after signing out'));
   await documents.write({ kind: 'merge', path: `users/${next}`, data: { user_pn_token: ['phone4'] } });
   await push.send(next, message('back again'));
-  await expect.poll(() => heard.flat().at(-1)).toEqual(message('back again'));
-  expect(heard).toHaveLength(2);
+  await expect.poll(() => received.flat().at(-1)).toEqual(message('back again'));
+  expect(received).toHaveLength(2);
 });

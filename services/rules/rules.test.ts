@@ -17,7 +17,7 @@ const lina = newPerson('lina');
 const tariq = newPerson('tariq');
 const majed = newPerson('majed');
 const people = { sara, omar, lina, tariq, majed, guest: undefined };
-type Who = keyof typeof people;
+type UserName = keyof typeof people;
 
 const id = newId();
 const chat = `conversations/${[sara, omar].sort().join('-')}-${id}`;
@@ -34,7 +34,7 @@ const ordered = (service: string, offer_price: number) => ({
 });
 const contractOf = (contract_type: Stored, price: number) => ({ ...ordered('contract', price), contract_type });
 
-const world: Record<Path, StoredMap> = {
+const storedDocuments: Record<Path, StoredMap> = {
   [users(sara)]: {
     uid: sara,
     device_id: 'phone',
@@ -124,19 +124,21 @@ const world: Record<Path, StoredMap> = {
 
 /** The maximum number of ratings by one user, for a person and for a district. */
 for (let n = 0; n < 100; n++) {
-  world[users(majed, `/ratings_as_user/${n}`)] = { reviewer_id: lina, rating: 1 };
-  world[`districts_v2/rated${id}/ratings/${n}`] = { reviewer_user_id: lina, street_rating: 1 };
+  storedDocuments[users(majed, `/ratings_as_user/${n}`)] = { reviewer_id: lina, rating: 1 };
+  storedDocuments[`districts_v2/rated${id}/ratings/${n}`] = { reviewer_user_id: lina, street_rating: 1 };
 }
 
-const apps = {} as Record<Who, Documents>;
-const tokens = {} as Record<Who, string | undefined>;
+const apps = {} as Record<UserName, Documents>;
+const tokens = {} as Record<UserName, string | undefined>;
 beforeAll(async () => {
   const { documents } = await servicesForTests();
-  await documents.write(...Object.entries(world).map(([path, data]) => ({ kind: 'replace' as const, path, data })));
+  await documents.write(
+    ...Object.entries(storedDocuments).map(([path, data]) => ({ kind: 'replace' as const, path, data })),
+  );
   for (const [name, uid] of Object.entries(people)) {
     const app = await openApp(uid);
-    apps[name as Who] = app.documents;
-    tokens[name as Who] = app.identity.latestToken;
+    apps[name as UserName] = app.documents;
+    tokens[name as UserName] = app.identity.latestToken;
   }
 });
 
@@ -148,9 +150,9 @@ const ownAlone = [
 ];
 const advertised = { advertiser_uid: sara, price: 100, is_active: false, campaign_type: 'normal' };
 
-test.each<readonly [string, Who, Path, StoredMap | 'missing' | 'refused']>([
+test.each<readonly [string, UserName, Path, StoredMap | 'missing' | 'refused']>([
   ['a user, by a stranger', 'lina', users(sara), seenByOthers],
-  ['a user, by themselves', 'sara', users(sara), world[users(sara)] as StoredMap],
+  ['a user, by themselves', 'sara', users(sara), storedDocuments[users(sara)] as StoredMap],
   ['a client', 'sara', users(sara, '/clients/one'), { full_name: 'A client' }],
   ['another’s client', 'omar', users(sara, '/clients/one'), 'refused'],
   ['another’s client that does not exist', 'omar', users(sara, '/clients/two'), 'refused'],
@@ -158,7 +160,7 @@ test.each<readonly [string, Who, Path, StoredMap | 'missing' | 'refused']>([
   ...ownAlone.map((own) => [`another’s ${own}`, 'omar', users(sara, `/${own}/one`), 'refused'] as const),
   ['another’s verification', 'omar', `verification/${id}`, 'refused'],
   ['another’s sponsored ad', 'omar', `sponsored_ads/${id}`, 'refused'],
-  ['an order, by who made an offer', 'omar', `orders/${id}`, world[`orders/${id}`] as StoredMap],
+  ['an order, by who made an offer', 'omar', `orders/${id}`, storedDocuments[`orders/${id}`] as StoredMap],
   ['an order, by a stranger', 'lina', `orders/${id}`, 'refused'],
   ['an order that does not exist', 'lina', 'orders/none', 'missing'],
   ['a chat of others', 'lina', chat, 'refused'],
@@ -178,7 +180,7 @@ test.each<readonly [string, Who, Path, StoredMap | 'missing' | 'refused']>([
   const found = await read;
   if (answer === 'missing') return expect(found).toBeUndefined();
   // Triggers add more keys to some documents.
-  const known = Object.entries(found ?? {}).filter(([key]) => key in (world[path] ?? {}));
+  const known = Object.entries(found ?? {}).filter(([key]) => key in (storedDocuments[path] ?? {}));
   expect(Object.fromEntries(known)).toEqual(answer);
 });
 
@@ -196,7 +198,7 @@ const signOns = (...keys: string[]): Query => ({
 const byIds = (is: 'in' | 'equal', value: string | string[]) => [{ key: 'id', is, value } as Condition];
 const byHiddenNumber = [{ key: 'verified_building_identity_number' }];
 
-test.each<[string, Who, Query, number | 'refused']>([
+test.each<[string, UserName, Query, number | 'refused']>([
   ['one’s own orders', 'sara', { collection: 'orders', where: orderedBy(sara) }, 3],
   ['orders by their ids', 'sara', { collection: 'orders', where: byIds('in', [id, `cancelled${id}`]) }, 2],
   ['another’s order by its id', 'lina', { collection: 'orders', where: byIds('in', [id]) }, 'refused'],
@@ -279,10 +281,10 @@ const ratingOfMajed = (reviewer_id: string) => create(users(majed, '/ratings_as_
 const toSupport = between(majed, supportUid);
 
 /** One test case per key. Each of these values would give the writer an advantage. */
-const worth = (what: string, who: Who, write: (data: Data) => Write, keys: Data) =>
+const worth = (what: string, who: UserName, write: (data: Data) => Write, keys: Data) =>
   Object.entries(keys).map(([key, value]) => [`${key} of ${what}`, who, write({ [key]: value }), 'refused'] as const);
 
-test.each<readonly [string, Who, Write, 'done' | 'ignored' | 'refused' | 'exists']>([
+test.each<readonly [string, UserName, Write, 'done' | 'ignored' | 'refused' | 'exists']>([
   ['one’s own name', 'sara', user(sara, { full_name: 'Sara' }), 'done'],
   ['another’s name', 'lina', user(sara, { full_name: 'Sara' }), 'refused'],
   ['a user, by a guest', 'guest', user(newId(), { full_name: 'Nobody' }), 'refused'],
@@ -698,7 +700,7 @@ test('times of writes cannot be in the future, even if the phone’s clock is wr
 test('messages are sorted in the order of arrival, even if the clocks of the two phones are wrong', async () => {
   const { documents } = await servicesForTests();
   const aDay = 24 * 3_600_000;
-  const say = (app: Who, name: string, senderId: string, late: number) =>
+  const say = (app: UserName, name: string, senderId: string, late: number) =>
     apps[app].write(merge(`${chat}/messages/${name}`, { senderId, time: Timestamp.fromMillis(Date.now() - late) }));
   await say('sara', 'question', sara, -60_000);
   await say('omar', 'answer', omar, aDay);

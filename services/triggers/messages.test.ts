@@ -7,12 +7,12 @@ import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 
 const { documents } = await servicesForTests();
 
-async function hear(uid: string, phone: string) {
-  const heard: PushMessage[] = [];
+async function openOnPhone(uid: string, phone: string) {
+  const received: PushMessage[] = [];
   const { connection } = await openApp(uid);
-  const stop = new Pushes(connection, phone).listen((messages) => heard.push(...messages));
+  const stop = new Pushes(connection, phone).listen((messages) => received.push(...messages));
   return {
-    heard,
+    received,
     end: () => {
       stop();
       connection.close();
@@ -46,21 +46,21 @@ test('a new message is pushed to its reader in their language, and a tap opens t
       data: { members_ids: [sara, omar], members: [{ uid: sara }, member] },
     },
   );
-  const { heard, end } = await hear(sara, phone);
+  const { received, end } = await openOnPhone(sara, phone);
   const send = (data: StoredMap) =>
     documents.add(`conversations/${id}/messages`, { senderId: omar, seen: false, ...data });
   await send({ messageType: 'USER_TEXT', messageContent: 'Hello' });
   await documents.settled();
   await send({ messageType: 'USER_LOCATION', messageContent: new GeoPoint(24.7, 46.6) });
   await expect
-    .poll(() => heard.map(({ notification }) => notification))
+    .poll(() => received.map(({ notification }) => notification))
     .toEqual([
       { title: name, body: 'Hello' },
       { title: name, body: 'Location' },
     ]);
   end();
 
-  const [screen, query] = `${heard[0]?.data.route}`.split(/\?(.*)/s);
+  const [screen, query] = `${received[0]?.data.route}`.split(/\?(.*)/s);
   expect(screen).toBe('/messages_screen');
   const sender =
     `{name: ${name}, phone_number: +966500000009, last_seen: Timestamp(seconds=1700000000, ` +

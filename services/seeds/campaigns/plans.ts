@@ -104,7 +104,9 @@ const countsByCity: Record<string, number> = {
   Baljurashi: 1,
 };
 
-/** Advertisers by region number. All other regions use `elsewhere`: a company, and a broker with many clients. */
+/**
+ * Advertisers by region number. All other regions use `defaultAdvertisers`: a company, and a broker with many clients.
+ */
 const advertisers: Record<number, string[]> = {
   1: [noura, noura, noura, noura, 'yousefalzahrani', 'abdullahalshehri'],
   2: ['daralwaha', 'daralwaha', 'daralwaha', 'khalidalghamdi'],
