@@ -30,7 +30,7 @@ function applyValue(stored: Stored | undefined, value: Written, deep: boolean): 
   }
   if (value instanceof ArrayRemoval) {
     const list = Array.isArray(stored) ? stored : [];
-    return list.filter((held) => !value.values.some((removed) => isSame(held, removed)));
+    return list.filter((item) => !value.values.some((removed) => isSame(item, removed)));
   }
   if (value instanceof Increment) return (typeof stored === 'number' ? stored : 0) + value.by;
   if (!isStoredMap(value)) return value as Stored;

@@ -49,8 +49,8 @@ export const startLinks: StartService = async ({ sql, http, config, address }) =
 
 const truncate = (text: unknown, length: number) => (typeof text === 'string' ? text.slice(0, length) : undefined);
 
-function readLink(given: unknown): NewLink {
-  const { application, text, preview } = Object(given);
+function readLink(body: unknown): NewLink {
+  const { application, text, preview } = Object(body);
   if (application !== 'user' && application !== 'provider')
     throw new ServiceError('invalid', 'A link leads to the app of "user" or of "provider".');
   if (typeof text !== 'string' || text.length > 500)

@@ -9,8 +9,8 @@ import type { Documents, Services } from '../Services.ts';
 type Coupon = { coupon_type: string; coupon_amount: number };
 
 /** Apps send the text "null" if there is no coupon. */
-export function parseCouponCode(given: Json | undefined): string | null {
-  return typeof given === 'string' && given !== 'null' ? given : null;
+export function parseCouponCode(value: Json | undefined): string | null {
+  return typeof value === 'string' && value !== 'null' ? value : null;
 }
 
 /** Ignores upper and lower case, and spaces around the code. */

@@ -33,9 +33,9 @@ export function paymentRecord(charge: Charge, status: 'Pending' | 'Success'): St
 /**
  * The app chooses the id of a payment before its first attempt, so that retries are idempotent. Older apps send none.
  */
-export function parsePaymentId(given: Json | undefined): string {
-  if (given === undefined) return newId();
-  if (typeof given === 'string' && /^\w{20,40}$/.test(given)) return given;
+export function parsePaymentId(value: Json | undefined): string {
+  if (value === undefined) return newId();
+  if (typeof value === 'string' && /^\w{20,40}$/.test(value)) return value;
   throw new ServiceError('invalid', 'This is no id of a payment.');
 }
 
