@@ -8,7 +8,7 @@ const categories = {
   buying: { ar: 'البيع والشراء', en: 'Buying and selling' },
   renting: { ar: 'الإيجار', en: 'Renting' },
   living: { ar: 'التصميم والسكن', en: 'Design and living' },
-  market: { ar: 'السوق والتمويل', en: 'Market and finance' },
+  market: { ar: 'السوق والتمويل', en: 'Market and financing' },
 };
 
 type Post = {
@@ -169,10 +169,10 @@ const posts: Post[] = [
     id: 'newtoriyadh',
     category: 'renting',
     by: 'rawafidalsharq',
-    title: 'New in the Kingdom? How renting works',
-    content: `Most flats are let by the year and paid in two or four parts. Ask for the price of each, since paying at once is often cheaper.
+    title: 'New to the Kingdom? How renting works',
+    content: `Most flats are rented by the year and paid for in two or four instalments. Ask for the price of each option, since paying in one go is often cheaper.
 
-The contract is registered online, and you need your residence permit for it. Water is mostly with the owner, power with you.
+The contract is registered online, and you need your residence permit for it. The owner usually pays for water, and you pay for electricity.
 
 Visit in the evening, when the neighbours are home and you can hear how thick the walls are. And ask about parking before you ask about the view.`,
   },

@@ -69,8 +69,8 @@ const clients: Client[] = [
     importance: 'medium',
     about: 'RL00714',
     knowsFromApp: true,
-    brief: 'Engineer, new in Riyadh. Looks for a quiet flat until his family comes.',
-    next: 'Send him the draft of the contract.',
+    brief: 'Engineer, new to Riyadh. Looking for a quiet flat until his family arrives.',
+    next: 'Send him the draft contract.',
     since: 5,
     meetings: [
       {

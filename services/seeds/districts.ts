@@ -54,12 +54,12 @@ const remarks: Record<string, { good: string[]; bad: string[] }> = {
     good: [
       'الكهرباء والماء لم ينقطعا منذ سكنّا قبل ثلاث سنوات.',
       'لا انقطاعات، والعدادات جديدة.',
-      'Power and water have never failed us here.',
+      'We have never had a power or water cut here.',
       'حتى في أغسطس لم نشعر بانقطاع.',
     ],
     bad: [
       'ضغط الماء يضعف في الصيف، والخزان الكبير ضروري.',
-      'Water still comes by truck in some streets.',
+      'Some streets still get their water by tanker.',
       'انقطعت الكهرباء مرتين هذا الصيف.',
       'الصرف لم يكتمل في الجزء الشمالي من الحي.',
     ],
@@ -67,14 +67,14 @@ const remarks: Record<string, { good: string[]; bad: string[] }> = {
   internet: {
     good: [
       'الألياف وصلت كل البيوت، والسرعة ممتازة.',
-      'Fibre everywhere. I work from home without a worry.',
+      'There is fibre everywhere. I work from home without any problems.',
       'تغطية الجوال قوية حتى داخل القبو.',
       'ركّبنا الألياف في يوم واحد.',
     ],
     bad: [
       'الألياف لم تصل شارعنا بعد.',
       'الجوال ضعيف داخل البيت.',
-      'The internet is slow in the evening.',
+      'The internet is slow in the evenings.',
       'شركة واحدة فقط تقدّم الألياف هنا.',
     ],
   },
@@ -82,13 +82,13 @@ const remarks: Record<string, { good: string[]; bad: string[] }> = {
     good: [
       'شوارع واسعة ومضاءة، والمشي فيها مساءً متعة.',
       'الحدائق قريبة والأرصفة مرتبة.',
-      'Calm streets, and two parks around the corner.',
+      'Quiet streets, and two parks around the corner.',
       'الخروج إلى الطريق الدائري يأخذ دقيقتين.',
     ],
     bad: [
       'حفريات منذ أشهر، والدخول وقت الذروة متعب.',
       'المواقف قليلة قرب المحلات.',
-      'The way out in the morning is slow.',
+      'Getting out of the district in the morning is slow.',
       'بعض الشوارع بلا إنارة حتى الآن.',
     ],
   },
@@ -96,13 +96,13 @@ const remarks: Record<string, { good: string[]; bad: string[] }> = {
     good: [
       'المركز الصحي على بعد خمس دقائق، ومستشفى كبير قريب.',
       'صيدليات تعمل طوال الليل.',
-      'A clinic in every second street.',
+      'There is a clinic on every other street.',
       'عيادة أسنان وعيادة أطفال في الشارع نفسه.',
     ],
     bad: [
       'أقرب مستشفى بعيد، والمركز الصحي مزدحم.',
       'ينقصه مركز صحي.',
-      'It takes half an hour to the next hospital.',
+      'The nearest hospital is half an hour away.',
       'الصيدليات تغلق باكرًا.',
     ],
   },
@@ -116,7 +116,7 @@ const remarks: Record<string, { good: string[]; bad: string[] }> = {
     bad: [
       'المدارس قليلة مقارنة بعدد السكان.',
       'لا توجد ثانوية للبنات داخل الحي.',
-      'The schools are full. Ask early.',
+      'The schools are full, so apply early.',
       'الازدحام أمام المدارس كل صباح.',
     ],
   },

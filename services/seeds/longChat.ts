@@ -11,23 +11,28 @@ const length = 300;
 /** Both speak in turn, starting with the user. The values in braces vary. Names in square brackets are photos. */
 const talks: string[][] = [
   ['السلام عليكم، هل ما زالت الفيلا متاحة؟', 'وعليكم السلام، نعم متاحة حتى الآن.', 'ممتاز، أحتاج أن أراها مع العائلة.'],
-  ['Could we see it on {day}?', '{day} works. Is {hour} fine for you?', 'Yes, see you there.'],
+  ['Could we see it on {day}?', '{day} works. Is {hour} all right for you?', 'Yes, see you then.'],
   ['كم السعر النهائي؟', 'المالك يطلب {price} ريال، وقابل للتفاوض البسيط.', 'سأفكر وأرد عليك.'],
-  ['How old is the building?', 'Seven years, and the roof was sealed again last winter.'],
+  ['How old is the building?', 'Seven years old, and the roof was resealed last winter.'],
   ['هل الصك إلكتروني؟', 'نعم، والمساحة مطابقة لما في الإعلان.', 'هذا يريحني كثيرًا.'],
   ['Is there parking for two cars?', 'For three, if one of them is small.'],
   ['هل يمكن تصوير المطبخ؟', 'أكيد، هذه صورة من اليوم.', '[kitchen-02.jpg]', 'شكرًا، أوسع مما توقعت.'],
-  ['The school is how far?', 'Five minutes by car. My own children go there.', 'Good to know, thank you.'],
+  ['How far is the school?', 'Five minutes by car. My own children go there.', 'Good to know, thank you.'],
   ['أخي يريد أن يراها أيضًا يوم {day}.', 'أهلًا به، المفتاح عندي من {hour}.'],
   ['Would the owner take {price}?', 'I asked him. He wants to sleep on it.', 'No hurry.'],
   ['كم فاتورة الكهرباء في الصيف؟', 'حوالي ٩٠٠ ريال في الشهر، والتكييف جديد.'],
-  ['Do you have a picture of the entrance?', '[entrance-hall-01.jpg]', 'Lovely light in there.'],
+  ['Do you have a photo of the entrance?', '[entrance-hall-01.jpg]', 'Lovely light in there.'],
   ['البنك يطلب تقييمًا جديدًا.', 'نرسل المقيّم يوم {day} بإذن الله.', 'بارك الله فيكم.'],
   ['I am running ten minutes late.', 'Take your time, I am inside.'],
   ['هل توجد غرفة للسائق؟', 'نعم، بمدخل مستقل.', 'ممتاز.'],
-  ['My wife asks about the garden.', '[villa-01.jpg]', 'It gets sun until the afternoon.', 'She likes it already.'],
+  [
+    'My wife is asking about the garden.',
+    '[villa-01.jpg]',
+    'It gets sun until the afternoon.',
+    'She likes it already.',
+  ],
   ['متى يمكن الإفراغ؟', 'خلال أسبوعين من موافقة البنك.', 'على بركة الله.'],
-  ['Any news from the owner?', 'He agrees, if we sign before {day}.', 'Then let us do that.'],
+  ['Any news from the owner?', 'He agrees, as long as we sign before {day}.', "Then let's do that."],
 ];
 
 const days: [ar: string, en: string][] = [

@@ -73,10 +73,10 @@ const notices: Notice[] = [
   {
     daysAgo: 150,
     title: 'Search on the map',
-    body: 'Draw around the streets that you like, and see what is offered there.',
+    body: 'Draw around the streets you like to see what is available there.',
     action: '/HomeScreen',
   },
-  { daysAgo: 151, title: 'Welcome to Vorlen', body: 'It is good to have you here.' },
+  { daysAgo: 151, title: 'Welcome to Vorlen', body: 'We are glad to have you here.' },
 ];
 
 export const notifications: Seed = {

@@ -254,7 +254,7 @@ const jobsByProvider: Record<string, { service: string; descriptions: string[] }
     descriptions: [
       'تصوير فيلا من الداخل والخارج قبل عرضها للبيع.',
       'صور لشقة مفروشة، ويفضل في الصباح.',
-      'Aerial pictures of a corner plot.',
+      'Aerial photos of a corner plot.',
     ],
   },
   khalidalghamdi: {

@@ -14,7 +14,7 @@ const ofCustomers: Record<string, RatingEntry[]> = {
     ['yousefalzahrani', 5, 'أرسل الصك والمخطط كاملين من أول مرة.'],
     ['khalidalghamdi', 4, 'تعامل راقٍ. تأخر فتح الباب ربع ساعة فقط.'],
     ['reemalasiri', 5, 'يعرف ما يريد ويقرر بسرعة، والدفعات في موعدها.'],
-    ['rawafidalsharq', 5, 'Clear about his budget from the first call. A pleasure to search for.'],
+    ['rawafidalsharq', 5, 'Clear about his budget from the first call. A pleasure to work with.'],
     ['abdullahalshehri', 4, 'غيّر الموعد مرة، لكنه أخبرني قبلها بيوم.', { requestAdId: null }],
     ['yousefalzahrani', 5, 'حضر الرفع المساحي بنفسه وأجاب عن كل سؤال.'],
     ['khalidalghamdi', 5, 'جهّز عقود الإيجار السابقة، وهذا اختصر التقييم كثيرًا.'],
@@ -29,7 +29,7 @@ const ofCustomers: Record<string, RatingEntry[]> = {
     ['rawafidalsharq', 5, 'قرأ العقد كاملًا قبل التوقيع، وهذا يريح الجميع.'],
     ['khalidalghamdi', 4, 'ناقش السعر طويلًا، لكن باحترام.'],
     ['reemalasiri', 5, 'ردّه على الرسائل سريع، فلم يتوقف العمل يومًا.'],
-    ['abdullahalshehri', 5, 'Everything was as described. Would photograph for him again.'],
+    ['abdullahalshehri', 5, 'Everything was as described. I would be happy to work for him again.'],
     ['yousefalzahrani', 5, 'حدود الأرض معلّمة مسبقًا، فكان الرفع سهلًا.'],
     ['khalidalghamdi', 5, 'دقيق في مواعيده.'],
     ['rawafidalsharq', 4, 'يعرف أحياء الرياض جيدًا ويسأل أسئلة في مكانها.'],
@@ -62,7 +62,7 @@ const ofAdvertisers: Record<string, RatingEntry[]> = {
   ],
   vorlenoffers: [
     ['hindalmutairi', 5, 'عروض حقيقية، والسعر هو السعر.'],
-    ['mohammedalqahtani', 4, 'Good selection, I would like more in the west of the city.'],
+    ['mohammedalqahtani', 4, 'Good selection, but I would like to see more in the west of the city.'],
   ],
 };
 
@@ -71,7 +71,7 @@ const ofProviders: Record<string, RatingEntry[]> = {
   abdullahalshehri: [
     ['nouraaldossary', 5, 'بيعت الفيلا بعد أسبوع من نشر صوره.'],
     ['mohammedalqahtani', 5, 'الإضاءة رائعة، والتسليم قبل الموعد.'],
-    ['daralwaha', 4, 'Great aerial shots. Two rooms had to be taken again, at no cost.'],
+    ['daralwaha', 4, 'Great aerial shots. Two rooms had to be photographed again, at no extra cost.'],
   ],
   khalidalghamdi: [
     ['daralwaha', 5, 'تقرير مفصّل قبله البنك من أول مرة.'],

@@ -29,7 +29,7 @@ export const catalogue: Service[] = [
     name: { ar: 'التصوير العقاري', en: 'Property photography' },
     description: {
       ar: 'مصوّر محترف يزور عقارك ويسلّمك صورًا جاهزة للإعلان خلال يومين.',
-      en: 'A photographer visits your property and hands over pictures for your ad within two days.',
+      en: 'A professional photographer visits your property and delivers photos ready for your ad within two days.',
     },
     price: [350, 900],
   },
@@ -41,7 +41,7 @@ export const catalogue: Service[] = [
     name: { ar: 'التقييم العقاري', en: 'Property valuation' },
     description: {
       ar: 'تقرير من مقيّم معتمد يبيّن القيمة السوقية لعقارك، تقبله البنوك والجهات الرسمية.',
-      en: 'A certified valuer’s report on what your property is worth, accepted by banks and authorities.',
+      en: 'A report by a certified valuer on the market value of your property, accepted by banks and authorities.',
     },
     price: [600, 1800],
   },
@@ -65,7 +65,7 @@ export const catalogue: Service[] = [
     name: { ar: 'البحث عن عقار', en: 'Property search' },
     description: {
       ar: 'نبحث لك عن العقار الذي يناسب ميزانيتك، ونرافقك في الزيارات حتى الإفراغ.',
-      en: 'We look for a property within your budget and stay at your side until it is yours.',
+      en: 'We look for a property that fits your budget and accompany you on viewings until it is yours.',
     },
     price: [500, 2500],
   },
@@ -78,7 +78,7 @@ export const catalogue: Service[] = [
     name: { ar: 'فرز الوحدات', en: 'Division into units' },
     description: {
       ar: 'رفع مساحي ومخططات معتمدة، وصك مستقل لكل وحدة.',
-      en: 'A survey, approved drawings, and a title deed of its own for each unit.',
+      en: 'A survey, approved plans and a separate title deed for each unit.',
     },
     price: [1500, 6000],
   },
@@ -91,7 +91,7 @@ export const catalogue: Service[] = [
     name: { ar: 'التصميم الداخلي', en: 'Interior design' },
     description: {
       ar: 'مخططات وألوان وقائمة مشتريات لشقتك، مع زيارة للموقع.',
-      en: 'Plans, colours and a shopping list for your flat, with a visit on site.',
+      en: 'Plans, colours and a shopping list for your flat, including a site visit.',
     },
     price: [1200, 8000],
   },
@@ -104,7 +104,7 @@ export const catalogue: Service[] = [
     name: { ar: 'الترميم والتشطيب', en: 'Renovation and finishing' },
     description: {
       ar: 'دهان وأرضيات وسباكة وكهرباء، بسعر متفق عليه قبل البدء.',
-      en: 'Paint, floors, plumbing and wiring at a price that is agreed on before work begins.',
+      en: 'Painting, flooring, plumbing and electrical work, at a price agreed before work starts.',
     },
     price: [800, 15000],
   },
@@ -115,7 +115,7 @@ export const catalogue: Service[] = [
     group: 'building',
     icon: 'cleaning',
     name: { ar: 'تنظيف المباني', en: 'Cleaning' },
-    description: { ar: 'تنظيف شامل قبل التسليم.', en: 'A thorough cleaning before the keys change hands.' },
+    description: { ar: 'تنظيف شامل قبل التسليم.', en: 'A thorough clean before handover.' },
     price: [300, 1200],
   },
   {
@@ -126,7 +126,7 @@ export const catalogue: Service[] = [
     name: { ar: 'الفحص الهندسي', en: 'Building inspection' },
     description: {
       ar: 'اعرف حالة المبنى قبل أن تشتريه أو تستأجره.',
-      en: 'Know the state of a building before you buy or rent it.',
+      en: 'Find out what condition a building is in before you buy or rent it.',
     },
   },
   {
@@ -138,7 +138,7 @@ export const catalogue: Service[] = [
     name: { ar: 'فحص العقار', en: 'Property inspection' },
     description: {
       ar: 'مهندس يفحص الهيكل والعزل والسباكة والكهرباء، وتقرير مصوّر في اليوم التالي.',
-      en: 'An engineer checks structure, insulation, plumbing and wiring. The report comes the next day.',
+      en: 'An engineer checks the structure, insulation, plumbing and wiring. You get a report with photos the next day.',
     },
     price: [700, 2000],
   },
@@ -150,7 +150,7 @@ export const catalogue: Service[] = [
     name: { ar: 'الاتحاد والتعاون', en: 'Partnership and cooperation' },
     description: {
       ar: 'اعرض طلبك على جميع شركاء فورلن من الوسطاء والمكاتب دفعة واحدة.',
-      en: 'Put your request to all of Vorlen’s partner brokers and offices at once.',
+      en: "Send your request to all of Vorlen's partner brokers and offices at once.",
     },
   },
   {
@@ -162,7 +162,7 @@ export const catalogue: Service[] = [
     name: { ar: 'تسويق عقارك مع الشركاء', en: 'Market your property with partners' },
     description: {
       ar: 'أرغب في تسويق عقاري عن طريق شركاء فورلن.',
-      en: 'I would like Vorlen’s partners to market my property.',
+      en: "I would like Vorlen's partners to market my property.",
     },
     price: [199, 199],
   },
@@ -175,7 +175,7 @@ export const catalogue: Service[] = [
     name: { ar: 'البحث عن عقار مع الشركاء', en: 'Search for a property with partners' },
     description: {
       ar: 'أبحث عن عقار، وأرغب في استقبال عروض شركاء فورلن.',
-      en: 'I am looking for a property and would like to have offers from Vorlen’s partners.',
+      en: "I am looking for a property and would like to receive offers from Vorlen's partners.",
     },
     price: [149, 149],
   },
@@ -199,7 +199,7 @@ export const catalogue: Service[] = [
     name: { ar: 'طلب تمويل', en: 'Financing request' },
     description: {
       ar: 'ندرس بياناتك ونرفع طلبك إلى جهة التمويل، ونتابعه حتى الموافقة.',
-      en: 'We look through your details, hand in your request and follow it until it is approved.',
+      en: 'We review your details, submit your request to the financing provider and follow it up until it is approved.',
     },
     price: [150, 150],
   },
@@ -211,7 +211,7 @@ export const catalogue: Service[] = [
     name: { ar: 'توثيق عقود الإيجار', en: 'Notarization of rental contracts' },
     description: {
       ar: 'عقد إيجار موثّق دون زيارة أي مكتب.',
-      en: 'A notarized rental contract without a visit to any office.',
+      en: 'A notarized rental contract without visiting an office.',
     },
   },
   {
@@ -223,7 +223,7 @@ export const catalogue: Service[] = [
     name: { ar: 'توثيق عقد إيجار', en: 'Notarization of a rental contract' },
     description: {
       ar: 'توثيق عقد إيجار سكني أو تجاري بين المؤجر والمستأجر.',
-      en: 'A residential or commercial rental contract, notarized for both sides.',
+      en: 'Notarization of a residential or commercial rental contract between landlord and tenant.',
     },
     price: [249, 449],
   },

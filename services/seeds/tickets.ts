@@ -25,8 +25,8 @@ const account = {
   ar: 'الحساب والتوثيق',
   en: 'Account and verification',
   types: [
-    { ar: 'تسجيل الدخول', en: 'Signing in' },
-    { ar: 'توثيق الحساب', en: 'Verification' },
+    { ar: 'تسجيل الدخول', en: 'Logging in' },
+    { ar: 'توثيق الحساب', en: 'Account verification' },
     { ar: 'بيانات الحساب', en: 'Account details' },
   ],
 };
@@ -34,7 +34,7 @@ const problems = {
   // The app asks for the type of a ticket only in the category with this id.
   id: 'pkjXvlHlp8mwdYqSO9Ld',
   ar: 'مشكلة في التطبيق',
-  en: 'A problem in the app',
+  en: 'Problem with the app',
   types: [
     { ar: 'الخريطة والبحث', en: 'Map and search' },
     { ar: 'نشر إعلان', en: 'Publishing an ad' },

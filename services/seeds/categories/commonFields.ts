@@ -20,8 +20,8 @@ import {
 
 export const pictures = media(
   'media',
-  ['صور العقار', 'Pictures of the property'],
-  ['ابدأ بالصورة التي تريد أن يراها الناس أولًا', 'Begin with the picture that people should see first'],
+  ['صور العقار', 'Photos of the property'],
+  ['ابدأ بالصورة التي تريد أن يراها الناس أولًا', 'Start with the photo you want people to see first'],
   { can_upload_video: true },
 );
 
@@ -49,7 +49,7 @@ export const contact = [
     ...required,
     hint: {
       ar: 'ما الذي يميّزه؟ وما الذي ينبغي أن يعرفه الزائر قبل أن يأتي؟',
-      en: 'What makes it special? What should visitors know before they come?',
+      en: 'What makes it special? What should people know before they visit?',
     },
   }),
   text('publisherName', ['اسم المعلن', 'Advertiser'], required),
@@ -60,7 +60,7 @@ export const contact = [
   }),
   choice(
     'campaign_ownership',
-    ['علاقة المعلن بالعقار', 'Relation to the property'],
+    ['علاقة المعلن بالعقار', "Advertiser's role"],
     [
       ['مالك', 'Owner'],
       ['مفوض', 'Authorized'],
