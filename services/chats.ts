@@ -84,7 +84,7 @@ const untranslated = (text: string): Text => ({ ar: text, en: text });
 
 /** Labels for messages that are not text, by the end of their `messageType`. */
 const messageLabels: Record<string, Text> = {
-  IMAGE: { ar: 'صورة', en: 'Picture' },
+  IMAGE: { ar: 'صورة', en: 'Image' },
   VIDEO: { ar: 'فيديو', en: 'Video' },
   VOICE: { ar: 'مقطع صوتي', en: 'Voice clip' },
   AUDIO: { ar: 'مقطع صوتي', en: 'Voice clip' },

@@ -11,7 +11,7 @@ const replyDelay = 3000;
 
 const replies = {
   ar: 'شكرًا لرسالتك. وصلتنا، وسيتواصل معك أحد زملائنا قريبًا بالتفاصيل.',
-  en: 'Thank you for your message. One of our colleagues will get back to you soon with the details.',
+  en: 'Thank you for your message. A member of our team will contact you soon with the details.',
 };
 
 /** Starts after the seeds, so that seeded messages get no reply. */

@@ -141,7 +141,7 @@ test('an order goes through all steps from its creation to its rating', async ()
   await ServiceOrdersRepo.instance.sendRatingByUser(`${order.id}`, { rating: 5 });
   expect(await ServiceOrdersRepo.instance.getOrder(`${order.id}`)).toMatchObject({ providerRating: 5 });
   expect(await news()).toEqual([
-    'You have an offer on your order',
+    'You have an offer for your order',
     'Work on your order has started',
     'The provider has finished your order',
     'Your order is complete',
@@ -178,8 +178,8 @@ test('a partner takes over or gives back an order for no general service, and th
   expect(await decide('orders', path, 'start')).toBe(true);
   expect([await decide('orders', path, 'cancel'), await decide('orders', path, 'cancel')]).toEqual([true, false]);
   expect(await documents.read(path)).toMatchObject({ order_status: 'cancelled_by_user', order_status_number: 1 });
-  const [taken, lost] = ['A partner has taken over your order', 'Your provider has stepped back'];
-  const ending = ['Work on your order has started', 'Your order is cancelled'];
+  const [taken, lost] = ['One of our partners has taken your order', 'Your provider has withdrawn'];
+  const ending = ['Work on your order has started', 'Your order has been cancelled'];
   expect(await news()).toEqual([taken, lost, taken, lost, taken, lost, taken, ...ending]);
   const notices = await documents.query({ collection: `users/${customer}/user_notifications` });
   // These orders have no offers to choose from, so the notification opens the order itself.

@@ -57,7 +57,7 @@ async function sendReminder(services: Services, id: string, reminder: Reminder):
   const { uid, client_id, client_name } = reminder;
   await notify(services, uid, {
     title: { ar: `موعدك مع ${client_name || 'عميلك'}`, en: `Your meeting with ${client_name || 'your client'}` },
-    body: { ar: 'راجع آخر ما اتفقتما عليه.', en: 'Have a look at what you last agreed on.' },
+    body: { ar: 'راجع آخر ما اتفقتما عليه.', en: 'Take a look at what you last agreed on.' },
     action: `/my_client_details_screen?client_id=${encodeURIComponent(client_id)}`,
     id,
   });

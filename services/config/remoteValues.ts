@@ -4,9 +4,9 @@ import type { Settings } from '../settings.ts';
 const reportReasons = [
   { ar: 'العقار غير متاح', en: 'The property is no longer available' },
   { ar: 'السعر غير صحيح', en: 'The price is wrong' },
-  { ar: 'الصور لعقار آخر', en: 'The pictures show another property' },
-  { ar: 'الموقع على الخريطة غير صحيح', en: 'The place on the map is wrong' },
-  { ar: 'لا يحق للمعلن عرض هذا العقار', en: 'The advertiser has no right to offer it' },
+  { ar: 'الصور لعقار آخر', en: 'The photos show a different property' },
+  { ar: 'الموقع على الخريطة غير صحيح', en: 'The location on the map is wrong' },
+  { ar: 'لا يحق للمعلن عرض هذا العقار', en: 'The advertiser has no right to offer this property' },
   { ar: 'سبب آخر', en: 'Another reason' },
 ];
 
@@ -17,7 +17,7 @@ const shareCaptions = {
     hashTags: ['#فورلن', '#عقارات_السعودية'],
   },
   en: {
-    captions: ['A property worth a look on Vorlen', 'Pictures, price and place are behind the link'],
+    captions: ['A property worth seeing on Vorlen', 'Photos, price and location in the link'],
     hashTags: ['#Vorlen', '#SaudiRealEstate'],
   },
 };
@@ -67,10 +67,10 @@ export function remoteValues(address: string, { linkPrefixes }: Settings): Recor
 تتصفّح العقارات على الخريطة أو في قوائم، وتعرف أسعار الأحياء وتقييم سكانها قبل أن تقرر. وإن كان لديك عقار فأضف إعلانك بصوره وتفاصيله، وراسل المهتمين به من التطبيق نفسه.
 
 ولا يتوقف الأمر عند الإعلان: اطلب التصوير والتقييم من مزودين موثّقين، وقارن عروض التصميم والترميم واختر ما يناسبك. وتجد هنا التمويل وتوثيق العقود أيضًا.`,
-    vorlen_personal_profile_en: `Vorlen is a property marketplace. It brings people who look for a home or a piece of land together with the owners, brokers and companies who offer one.
+    vorlen_personal_profile_en: `Vorlen is a property marketplace. It brings people looking for a home or land together with those who offer one: owners, brokers and companies.
 
-Look around on the map or in lists, and learn what a district costs and how its people rate it before you decide. If you have a property yourself, advertise it with pictures and details, and write in the app with those who are interested.
+Browse properties on the map or in lists, and find out a district's prices and how residents rate it before you decide. If you have a property yourself, place an ad with photos and details, and message interested people right in the app.
 
-It does not end with the advertisement: order photography or a valuation from verified providers. For design and renovation, compare offers and choose the one that suits you. Funding and notarized contracts are here, too.`,
+And it does not stop at the ad: order photography or a valuation from verified providers, or compare offers for design and renovation and choose the one that suits you. You will also find financing and notarized contracts here.`,
   };
 }

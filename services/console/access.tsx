@@ -110,7 +110,7 @@ function AskForKey({ page, isWrong }: { page: string; isWrong: boolean }) {
         )}
         <input name="key" type="password" autoComplete="current-password" required />
       </label>
-      {isWrong && <p className="wrong">{t('هذا المفتاح غير صحيح.', 'This key is wrong.')}</p>}
+      {isWrong && <p className="wrong">{t('هذا المفتاح غير صحيح.', 'This key is not correct.')}</p>}
     </CenteredCard>
   );
 }

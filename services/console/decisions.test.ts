@@ -19,7 +19,7 @@ test('a user can be blocked and unblocked once each, and is notified in their ow
   const notices = await documents.query({ collection: `${path}/user_notifications`, order: [{ key: 'timestamp' }] });
   expect(notices.map(({ data }) => data.title)).toEqual([
     'Your account has been suspended',
-    'Your account is open again',
+    'Your account has been reactivated',
   ]);
 });
 

@@ -19,23 +19,23 @@ export function renderResult(context: Context, result: Result) {
 
 const accounts: Record<ReturningPerson['account'], Text> = {
   open: { ar: 'لديه حساب', en: 'Has an account' },
-  blocked: { ar: 'حسابه موقوف', en: 'Their account is blocked' },
-  none: { ar: 'بلا حساب', en: 'Has no account' },
+  blocked: { ar: 'حسابه موقوف', en: 'Account suspended' },
+  none: { ar: 'بلا حساب', en: 'No account' },
 };
 
 function PersonChoicePage({ people }: { people: ReturningPerson[] }) {
   const t = useTexts();
   return (
     <ExternalServicePage logo="national-sign-on" title={t('من أنت؟', 'Who are you?')}>
-      <p>{t('يطلب تطبيق فورلن التحقق من هويتك.', 'The Vorlen app asks for your identity.')}</p>
+      <p>{t('يطلب تطبيق فورلن التحقق من هويتك.', 'The Vorlen app is asking you to verify your identity.')}</p>
       <form method="post">
         <button type="submit" name="person" value="new-citizen">
           {t('مواطن جديد', 'New citizen')}
-          <small>{t('يدخل لأول مرة، برقم هوية جديد', 'Here for the first time, with a new national number')}</small>
+          <small>{t('يدخل لأول مرة، برقم هوية جديد', 'First time here, with a new ID number')}</small>
         </button>
         <button type="submit" name="person" value="new-resident">
           {t('مقيم جديد', 'New resident')}
-          <small>{t('يدخل لأول مرة، من بلد آخر', 'Here for the first time, from another country')}</small>
+          <small>{t('يدخل لأول مرة، من بلد آخر', 'First time here, from another country')}</small>
         </button>
         {people.map(({ identity: { userid, arabicName, englishName }, account }) => (
           <button key={`${userid}`} type="submit" name="person" value={`${userid}`} className="light">
@@ -59,13 +59,13 @@ function PersonChoicePage({ people }: { people: ReturningPerson[] }) {
 function ResultPage({ result, nonce }: { result: Result; nonce: string | undefined }) {
   const t = useTexts();
   const title = {
-    'signed-on': t('تم التحقق من هويتك', 'You have signed on'),
+    'signed-on': t('تم التحقق من هويتك', 'Your identity has been verified'),
     cancelled: t('تم الإلغاء', 'Cancelled'),
-    'run-out': t('انتهت صلاحية هذه الصفحة', 'This page has run out'),
+    'run-out': t('انتهت صلاحية هذه الصفحة', 'This page has expired'),
   }[result];
   return (
     <ExternalServicePage logo="national-sign-on" title={title}>
-      <p>{t('عُد الآن إلى تطبيق فورلن.', 'Now return to the Vorlen app.')}</p>
+      <p>{t('عُد الآن إلى تطبيق فورلن.', 'You can now return to the Vorlen app.')}</p>
       {/* Browsers only close windows that a script has opened, such as the one opened by the app. */}
       {result !== 'run-out' && <script nonce={nonce}>close()</script>}
     </ExternalServicePage>

@@ -32,7 +32,7 @@ test('people who have signed on before can be chosen again and are shown with th
   const user = { uid, nafazUserId: first?.userid ?? null, is_blocked: true };
   await documents.write({ kind: 'replace', path: `users/${uid}`, data: user });
   const page = await (await fetch((await begin()).url, { headers: { 'accept-language': 'en' } })).text();
-  expect(page).toMatch(new RegExp(`${first?.userid}</bdi>[^/]*blocked`));
+  expect(page).toMatch(new RegExp(`${first?.userid}</bdi>[^/]*suspended`));
 
   const again = await signOnAs(`${first?.userid}`);
   expect(again).toMatchObject({ userid: first?.userid, arabicName: first?.arabicName });

@@ -82,8 +82,8 @@ test('a ticket starts a support chat that can be answered and closed on the cons
     order: [{ key: 'timestamp' }],
   });
   expect(notices.map(({ data }) => data.title)).toEqual([
-    'The support has answered your ticket',
-    'Your ticket is closed',
+    'Our support team has replied to your ticket',
+    'Your ticket has been closed',
   ]);
 });
 

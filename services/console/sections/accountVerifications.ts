@@ -9,8 +9,8 @@ import { decisions } from '../decisions.tsx';
 const isWaiting = ({ is_approved }: StoredMap) => is_approved !== true;
 
 const news = {
-  title: { ar: 'تم توثيق حسابك', en: 'Your account is verified' },
-  body: { ar: 'تظهر العلامة بجانب اسمك من الآن.', en: 'The verified mark now appears next to your name.' },
+  title: { ar: 'تم توثيق حسابك', en: 'Your account has been verified' },
+  body: { ar: 'تظهر العلامة بجانب اسمك من الآن.', en: 'The verified badge now appears next to your name.' },
 };
 
 export const accountVerifications = decisions({
@@ -27,7 +27,7 @@ export const accountVerifications = decisions({
   picture: 'identificationImage',
   facts: [
     { key: 'user_type', label: { ar: 'نوع الحساب', en: 'Account type' } },
-    { key: 'identification_number', label: { ar: 'رقم الهوية أو السجل', en: 'Identity or registration number' } },
+    { key: 'identification_number', label: { ar: 'رقم الهوية أو السجل', en: 'ID or commercial register number' } },
     { key: 'customerPhone', label: { ar: 'الجوال', en: 'Phone' } },
     { key: 'price', label: { ar: 'الرسوم', en: 'Fee' } },
     { key: 'is_paid', label: { ar: 'مدفوع', en: 'Paid' } },

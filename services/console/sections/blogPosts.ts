@@ -29,7 +29,7 @@ export const blogPosts = decisions({
         ({ data }) => ({ uid: data.user_id }),
         { is_confirmed: true, deleted: false },
         {
-          title: { ar: 'نُشر مقالك في المدونة', en: 'Your blog post is published' },
+          title: { ar: 'نُشر مقالك في المدونة', en: 'Your blog post has been published' },
           body: { ar: 'شكرًا لأنك شاركت تجربتك.', en: 'Thank you for sharing your experience.' },
         },
       ),

@@ -14,7 +14,7 @@ export const chats = decisions({
   title: { ar: 'المحادثات', en: 'Chats' },
   hint: {
     ar: 'يُرسل الرد باسم من كُتب إليه.',
-    en: 'Replies are sent in the name of the person who was contacted.',
+    en: 'Replies are sent on behalf of the person who was contacted.',
   },
   icon: faComments,
   collection: 'conversations',

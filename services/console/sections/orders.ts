@@ -24,7 +24,7 @@ const answers: Record<string, Text> = {
   cancelledByProvider: { ar: 'انسحب', en: 'withdrew' },
   cancelled_by_user: { ar: 'ألغى العميل الطلب', en: 'cancelled by the customer' },
 };
-const asked: Text = { ar: 'لم يردّ بعد', en: 'no answer yet' };
+const asked: Text = { ar: 'لم يردّ بعد', en: 'no reply yet' };
 
 const isDraft = ({ order_status }: StoredMap) => order_status === 'draft';
 const isAt = (steps: readonly OrderStatus[]) => `data->>'order_status' IN ('${steps.join("', '")}')`;
@@ -97,9 +97,14 @@ export const orders = decisions({
     })),
     step('complete', { ar: 'إكمال الطلب', en: 'Complete order' }, [['finished'], 'completed']),
     // For customers who ask for it: once a provider has the order, the app refers them to the support team.
-    step('cancel', { ar: 'إلغاء بطلب العميل', en: 'Cancel as requested' }, [underWay, 'cancelled_by_user'], () => ({
-      cancel_date: Timestamp.now(),
-    })),
+    step(
+      'cancel',
+      { ar: 'إلغاء بطلب العميل', en: "Cancel at the customer's request" },
+      [underWay, 'cancelled_by_user'],
+      () => ({
+        cancel_date: Timestamp.now(),
+      }),
+    ),
   ],
 });
 
@@ -136,8 +141,8 @@ function takeOver(services: Services, { id, path }: { id: string; path: Path }):
       lastSeenWrite(provider.id),
     );
     await notifyOfOrder(open, order, {
-      title: { ar: 'استلم أحد شركائنا طلبك', en: 'A partner has taken over your order' },
-      body: { ar: 'سيتواصل معك قريبًا.', en: 'They will be in touch with you soon.' },
+      title: { ar: 'استلم أحد شركائنا طلبك', en: 'One of our partners has taken your order' },
+      body: { ar: 'سيتواصل معك قريبًا.', en: 'They will be in touch soon.' },
       action: `/order_details_screen?id=${id}`,
     });
     return true;

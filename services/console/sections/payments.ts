@@ -13,16 +13,16 @@ import { type Choice, decisions } from '../decisions.tsx';
 const news: Record<PaymentOutcome, PaymentNotice> = {
   accepted: {
     title: { ar: 'قبل البنك دفعتك', en: 'Your bank has accepted your payment' },
-    body: { ar: 'تم تسجيل الدفعة، شكرًا لك.', en: 'The payment is settled. Thank you.' },
+    body: { ar: 'تم تسجيل الدفعة، شكرًا لك.', en: 'Your payment has been recorded. Thank you.' },
   },
   declined: {
     title: { ar: 'رفض البنك دفعتك', en: 'Your bank has declined your payment' },
-    body: { ar: 'يمكنك الدفع بطريقة أخرى.', en: 'You can pay in another way.' },
+    body: { ar: 'يمكنك الدفع بطريقة أخرى.', en: 'You can use another payment method.' },
     isOwed: true,
   },
   paid: {
     title: { ar: 'لم يُخصم المبلغ', en: 'Not charged' },
-    body: { ar: 'الرسوم مدفوعة من قبل.', en: 'The fee was paid already.' },
+    body: { ar: 'الرسوم مدفوعة من قبل.', en: 'The fee had already been paid.' },
   },
   deleted: {
     title: { ar: 'لم يُخصم المبلغ', en: 'Not charged' },

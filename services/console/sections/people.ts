@@ -29,7 +29,7 @@ export const people = decisions({
         { is_blocked: true },
         {
           title: { ar: 'تم إيقاف حسابك', en: 'Your account has been suspended' },
-          body: { ar: 'تواصل معنا إن كنت ترى أن هذا خطأ.', en: 'Contact us if you think that this is a mistake.' },
+          body: { ar: 'تواصل معنا إن كنت ترى أن هذا خطأ.', en: 'Contact us if you think this is a mistake.' },
         },
       ),
     },
@@ -41,7 +41,7 @@ export const people = decisions({
         ({ id }) => ({ uid: id, action: '/AccountScreen' }),
         { is_blocked: false },
         {
-          title: { ar: 'عاد حسابك إلى العمل', en: 'Your account is open again' },
+          title: { ar: 'عاد حسابك إلى العمل', en: 'Your account has been reactivated' },
           body: { ar: 'يمكنك استخدام التطبيق كما كنت.', en: 'You can use the app as before.' },
         },
       ),

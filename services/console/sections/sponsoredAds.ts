@@ -52,11 +52,11 @@ export const sponsoredAds = decisions({
         await notify(services, `${uid}`, {
           title: {
             ar: `تمت الموافقة على إعلانك المدفوع: #${number}`,
-            en: `Your paid ad is approved: #${number}`,
+            en: `Your paid ad has been approved: #${number}`,
           },
           body: {
             ar: `يراه الناس حتى ${dayIn('ar-u-ca-gregory-nu-latn', end)}. إن كان على الخارطة فقرّبها إلى موقع نشاطك لتراه.`,
-            en: `People see it until ${dayIn('en', end)}. If it is on the map, zoom in on your business to find it.`,
+            en: `It will be shown until ${dayIn('en', end)}. If it is on the map, zoom in on your business to see it.`,
           },
           action: '/HomeScreen',
         });

@@ -46,7 +46,10 @@ export const tickets = decisions({
       fits: isOpen,
       async decide(services, chat, written) {
         await sendMessage(services, chat.path, supportUid, written);
-        await tell(services, chat, { ar: 'ردّ فريق الدعم على تذكرتك', en: 'The support has answered your ticket' });
+        await tell(services, chat, {
+          ar: 'ردّ فريق الدعم على تذكرتك',
+          en: 'Our support team has replied to your ticket',
+        });
       },
     },
     {
@@ -56,7 +59,7 @@ export const tickets = decisions({
       fits: isOpen,
       async decide(services, chat) {
         await services.documents.write({ kind: 'update', path: chat.path, data: { is_end: true } });
-        await tell(services, chat, { ar: 'أُغلقت تذكرتك', en: 'Your ticket is closed' });
+        await tell(services, chat, { ar: 'أُغلقت تذكرتك', en: 'Your ticket has been closed' });
       },
     },
   ],

@@ -27,7 +27,7 @@ export const titleDeeds = decisions({
   facts: [
     { key: 'campaign_number', label: { ar: 'الإعلان', en: 'Ad' } },
     { key: 'verified_building_instrument_number', label: { ar: 'رقم الصك', en: 'Deed number' } },
-    { key: 'verified_building_identity_number', label: { ar: 'رقم الهوية', en: 'Identity number' } },
+    { key: 'verified_building_identity_number', label: { ar: 'رقم الهوية', en: 'ID number' } },
   ],
   choices: [
     {
@@ -38,8 +38,8 @@ export const titleDeeds = decisions({
         advertiser,
         { verified_building_is_confirmed: true },
         {
-          title: { ar: 'تم توثيق عقارك', en: 'Your property is verified' },
-          body: { ar: 'تظهر علامة التوثيق على إعلانك.', en: 'Your ad now shows the verified mark.' },
+          title: { ar: 'تم توثيق عقارك', en: 'Your property has been verified' },
+          body: { ar: 'تظهر علامة التوثيق على إعلانك.', en: 'Your ad now shows the verified badge.' },
         },
       ),
     },
@@ -54,7 +54,7 @@ export const titleDeeds = decisions({
         { verified_building_instrument_number: null },
         {
           title: { ar: 'تعذّر توثيق عقارك', en: 'Your property could not be verified' },
-          body: { ar: 'راجع بيانات الصك وأرسلها مرة أخرى.', en: 'Check the title deed’s details and send them again.' },
+          body: { ar: 'راجع بيانات الصك وأرسلها مرة أخرى.', en: 'Check the title deed details and send them again.' },
         },
       ),
     },

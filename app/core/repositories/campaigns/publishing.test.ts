@@ -99,7 +99,7 @@ test('an advertisement with two pictures and a video appears on the map once it 
   expect((await repo.getCampaignsWithinPolygon(around)).items.map(({ id }) => id)).toEqual([campaign.id]);
   const [notice] = await services.documents.query({ collection: `users/${uid}/user_notifications` });
   expect(notice?.data).toMatchObject({
-    title: `Your ad is approved: Office ${campaign.campaignNumber?.replace('RL00', '#')}`,
+    title: `Your ad has been approved: Office ${campaign.campaignNumber?.replace('RL00', '#')}`,
     action: `/campaign_details_screen?id=${campaign.id}`,
   });
 });
