@@ -7,5 +7,5 @@ export function errorForApp(error: unknown, requestName: string): ServiceError {
   if (error instanceof ServiceError) return error;
   if (error instanceof DatabaseUnavailableError) return new ServiceError('offline', error.message);
   logFailure(requestName, error);
-  return new ServiceError('failed', 'The services could not do this.');
+  return new ServiceError('failed', 'Something went wrong on the server.');
 }

@@ -36,7 +36,7 @@ const compressionChunkSize = 128 * 1024;
 /** Limits the request body, for routes that read it as a whole. */
 export function limitBody(bytes: number) {
   const onError = () => {
-    throw new ServiceError('too-large', 'This is too much to send at once.');
+    throw new ServiceError('too-large', 'This request is too large.');
   };
   return bodyLimit({ maxSize: bytes, onError });
 }
@@ -85,7 +85,9 @@ export async function openHttp(settings: Settings) {
     await next();
     context.header('X-Content-Type-Options', 'nosniff');
   });
-  http.notFound((context) => context.json({ code: 'missing', message: `Nothing answers ${context.req.path}.` }, 404));
+  http.notFound((context) =>
+    context.json({ code: 'missing', message: `There is nothing at ${context.req.path}.` }, 404),
+  );
   http.onError((error, context) => {
     const { code, message } = errorForApp(error, `${context.req.method} ${context.req.path}`);
     // The rest of a body that is too large is not read, so the connection cannot be used again.

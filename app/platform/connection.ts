@@ -232,6 +232,6 @@ function offlineError(): ServiceError {
 
 function serialize(message: FromApp): string {
   const text = JSON.stringify(message);
-  if (text.length > longestMessage) throw new ServiceError('too-large', 'This is too much to send at once.');
+  if (text.length > longestMessage) throw new ServiceError('too-large', 'This request is too large.');
   return text;
 }

@@ -37,7 +37,7 @@ export async function downloadCopy(key: string, address: string, progress: (part
 export async function download(address: string, progress?: (part: number) => void): Promise<Blob> {
   try {
     const response = await fetch(serviceAddress(address));
-    if (!response.ok || !response.body) throw new ServiceError('missing', 'There is no such file.');
+    if (!response.ok || !response.body) throw new ServiceError('missing', 'File not found.');
     const size = Number(response.headers.get('Content-Length'));
     const reader = response.body.getReader();
     const chunks: Uint8Array<ArrayBuffer>[] = [];

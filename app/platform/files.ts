@@ -14,7 +14,7 @@ type UploadResponse = { status: number; text: string };
 /** Returns the address to store and to display. It begins with "/" and is relative to the app's own server. */
 export async function uploadFile(path: string, file: Blob, progress?: Progress): Promise<string> {
   if (file.size > largestFile)
-    throw new ServiceError('too-large', `A file can have at most ${largestFile / 1024 / 1024} MB.`);
+    throw new ServiceError('too-large', `Files can be up to ${largestFile / 1024 / 1024} MB.`);
   const send = typeof XMLHttpRequest === 'undefined' ? sendWithFetch : sendWithXhr;
   const address = serviceAddress(`/services/files/o/${encodeURIComponent(path)}`);
   return identity.withToken(async (token) => {

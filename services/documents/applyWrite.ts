@@ -8,11 +8,12 @@ import { isStoredMap, type Stored, type StoredMap } from '#wire/values.ts';
 export function applyWrite(document: StoredMap | undefined, write: Write): StoredMap | undefined {
   if (write.kind === 'delete') return undefined;
   if (write.kind === 'create' && document)
-    throw new ServiceError('exists', `There is a document ${write.path} already.`);
+    throw new ServiceError('exists', `The document ${write.path} already exists.`);
   if (write.kind === 'create' || write.kind === 'replace') return merge({}, write.data, true);
   if (write.kind === 'merge') return merge(document ?? {}, write.data, true);
-  if (write.kind !== 'update') throw new ServiceError('invalid', 'There is no such kind of write.');
-  if (!document) throw new ServiceError('missing', `There is no document ${write.path} to update.`);
+  if (write.kind !== 'update') throw new ServiceError('invalid', 'Unknown type of write.');
+  if (!document)
+    throw new ServiceError('missing', `The document ${write.path} does not exist, so it cannot be updated.`);
   return merge(document, write.data, false);
 }
 

@@ -107,7 +107,7 @@ function conditionSql(condition: Condition, statement: Statement): string {
     }
     default: {
       const comparison = comparisons[condition.is];
-      if (!comparison) throw invalid('There is no such condition.');
+      if (!comparison) throw invalid('Unknown condition.');
       const value = statement.stored(condition.value);
       return `(jsonb_typeof(${key}) = jsonb_typeof(${value}) AND ${key} ${comparison} ${value})`;
     }
@@ -122,7 +122,7 @@ function nextPageSql(after: Stored[], order: Ordering[], statement: Statement): 
   if (after.length < order.length || after.length > order.length + 1 || after.length === 0)
     throw invalid('A page starts after one value for each ordering, and perhaps an id.');
   const id = after[order.length];
-  if (id !== undefined && typeof id !== 'string') throw invalid('An id is a text.');
+  if (id !== undefined && typeof id !== 'string') throw invalid('An id must be a text.');
   const afterId = id === undefined ? 'false' : `id > ${statement.value(id, 'text')}`;
   return order.reduceRight((rest, { key, descending }, n) => {
     const [field, value] = [statement.key(key), statement.stored(after[n] as Stored)];

@@ -36,7 +36,7 @@ export const startFiles: StartService = async (services) => {
 
   services.http.get(`${prefix}*`, async (context) => {
     const file = await store.find(pathIn(context));
-    if (!file || file.token !== context.req.query('token')) throw new ServiceError('missing', 'There is no such file.');
+    if (!file || file.token !== context.req.query('token')) throw new ServiceError('missing', 'File not found.');
     const { incoming, outgoing } = context.env as HttpBindings;
     await sendFile(file, store.contentOf(file), incoming, outgoing);
     return RESPONSE_ALREADY_SENT;
@@ -66,7 +66,7 @@ function pathIn(context: Context): string {
   try {
     path = decodeURIComponent(new URL(context.req.url).pathname.slice(prefix.length));
   } catch {
-    throw new ServiceError('invalid', 'This is not a path that a file can have.');
+    throw new ServiceError('invalid', 'This is not a valid path for a file.');
   }
   checkPath(path);
   return path;
@@ -75,6 +75,6 @@ function pathIn(context: Context): string {
 function ownerOf(path: string, { uid }: Caller): string {
   const [folder, owner, ...name] = path.split('/');
   if (!ownedFolders.includes(folder ?? '') || !uid || owner !== uid || name.length === 0)
-    throw new ServiceError('refused', 'Files can only be uploaded into a folder of one’s own.');
+    throw new ServiceError('refused', 'You can only upload files to your own folder.');
   return uid;
 }

@@ -105,7 +105,7 @@ export async function openFileStore({ settings, sql, onShutdown }: Services) {
       } catch (error) {
         for (const left of [partialFile, join(contentFolder, name)]) await rm(left, { force: true });
         const isAborted = (error as NodeJS.ErrnoException).code === 'ECONNRESET';
-        throw isAborted ? new ServiceError('failed', 'The upload was broken off.') : error;
+        throw isAborted ? new ServiceError('failed', 'The upload was interrupted.') : error;
       }
     },
   };
@@ -150,9 +150,9 @@ async function removeIncompleteUploads(folder: string): Promise<void> {
 export function checkPath(path: string): void {
   const broken = path.split('/').some((piece) => piece === '' || piece === '.' || piece === '..');
   if (broken || path.length > 1000 || /\p{Cc}/u.test(path))
-    throw new ServiceError('invalid', 'This is not a path that a file can have.');
+    throw new ServiceError('invalid', 'This is not a valid path for a file.');
 }
 
 export function tooLarge(): ServiceError {
-  return new ServiceError('too-large', `A file can have at most ${largestFile / 1024 / 1024} MB.`);
+  return new ServiceError('too-large', `Files can be up to ${largestFile / 1024 / 1024} MB.`);
 }

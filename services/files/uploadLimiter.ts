@@ -30,7 +30,7 @@ export function createUploadLimiter({ freeBytes, uploadedToday }: StorageSizes) 
           : 'There is enough free disk space again. Uploads are accepted.',
       );
     wasFull = isFull;
-    if (isFull) throw new ServiceError('failed', 'There is no room for files at the moment.');
+    if (isFull) throw new ServiceError('failed', 'There is currently no space for new files.');
   }
 
   return {
@@ -40,7 +40,7 @@ export function createUploadLimiter({ freeBytes, uploadedToday }: StorageSizes) 
       pendingBytes.set(uid, claimed);
       try {
         if ((await uploadedToday(uid)) + claimed > maxDailyBytes)
-          throw new ServiceError('refused', 'This is too much to upload within a day.');
+          throw new ServiceError('refused', 'You have reached the daily limit for uploads.');
         await checkDisk();
         let unchecked = 0;
         for await (const chunk of content) {

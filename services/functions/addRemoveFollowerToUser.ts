@@ -8,10 +8,10 @@ export const addRemoveFollowerToUser = callable({
   requiresSignIn: true,
   parameters: { followed_id: 'id' },
   async run({ documents }, { uid, args: { followed_id: followed } }) {
-    if (followed === uid) throw new ServiceError('invalid', 'Nobody follows themselves.');
+    if (followed === uid) throw new ServiceError('invalid', 'You cannot follow yourself.');
     const path = `users/${followed}/followers/${uid}`;
     return documents.transaction(async ({ read, write }) => {
-      if (!(await read(`users/${followed}`))) throw new ServiceError('missing', 'There is no such person.');
+      if (!(await read(`users/${followed}`))) throw new ServiceError('missing', 'User not found.');
       const follows = (await read(path)) !== undefined;
       await write(follows ? { kind: 'delete', path } : { kind: 'replace', path, data: { uid } });
       const caller = `users/${uid}`;

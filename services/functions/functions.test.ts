@@ -76,8 +76,8 @@ test('a call with a missing or invalid argument is refused, and the error names 
   for (const [values, message] of [
     [{ ...given, rated: undefined }, '"rated" is missing.'],
     [{ ...given, rated: null }, '"rated" is missing.'],
-    [{ ...given, stars: '4' }, '"stars" must be of the kind "number".'],
-    [{ ...given, fair: 1 }, '"fair" must be of the kind "truth".'],
+    [{ ...given, stars: '4' }, '"stars" must be of type "number".'],
+    [{ ...given, fair: 1 }, '"fair" must be of type "truth".'],
   ] as const)
     await expect(callFunction('europe-west3', 'rate', values as never)).rejects.toMatchObject({
       code: 'invalid',
@@ -99,7 +99,7 @@ test('the app gets the message of a ServiceError, but no details of other errors
   });
   expect(await failure('europe-west3', 'fail')).toEqual({
     code: 'failed',
-    message: 'The services could not do this.',
+    message: 'Something went wrong on the server.',
   });
   // Late failures from other test files may be logged too.
   expect(log.mock.calls.filter((said) => `${said}`.includes('a secret of the database'))).toHaveLength(1);

@@ -37,7 +37,7 @@ export function addCallables(services: Services, callables: Callable[]): void {
     http.post(`/services/functions/${region}/${name}`, limitBody(1_000_000), async (context) => {
       const { uid } = await identity.callerOf(tokenOf(context));
       if (requiresSignIn && !uid)
-        throw new ServiceError('refused', `Only somebody who is signed in can call "${name}".`);
+        throw new ServiceError('refused', `You need to be signed in to call "${name}".`);
       const args = await readArguments(context, parameters);
       return context.json(await run(services, { uid, args, sender: senderOf(requestOf(context), services.settings) }));
     });
@@ -57,7 +57,7 @@ async function readArguments(context: Context, parameters: Callable['parameters'
   for (const [key, type] of Object.entries(parameters)) {
     if (type === 'anything') continue;
     if (!Object.hasOwn(args, key) || args[key] === null) throw new ServiceError('invalid', `"${key}" is missing.`);
-    if (!typeChecks[type](args[key])) throw new ServiceError('invalid', `"${key}" must be of the kind "${type}".`);
+    if (!typeChecks[type](args[key])) throw new ServiceError('invalid', `"${key}" must be of type "${type}".`);
   }
   return args;
 }

@@ -13,7 +13,7 @@ export const meetingCloudTask = callable({
   requiresSignIn: true,
   parameters: { user_id: 'id', client_id: 'id', date_time: 'text', client_name: 'text' },
   async run(services, { uid, args: { user_id, client_id, date_time, client_name } }) {
-    if (user_id !== uid) throw new ServiceError('refused', 'Only oneself can be reminded.');
+    if (user_id !== uid) throw new ServiceError('refused', 'You can only set reminders for yourself.');
     const at = readRiyadhTime(date_time);
     if (Number.isNaN(at.getTime())) throw new ServiceError('invalid', '"date_time" must be a time.');
     await scheduleReminder(services, { uid, client_id, client_name: client_name.trim(), at: Timestamp.fromDate(at) });

@@ -9,7 +9,7 @@ export function addSendNotificationRoute(services: Services): void {
     const { uid } = await services.identity.callerOf(tokenOf(context));
     const { user_id, client_id, title, body, action } = context.req.query();
     if (!uid || user_id !== uid || client_id !== uid)
-      throw new ServiceError('refused', 'A notification can only be sent to oneself.');
+      throw new ServiceError('refused', 'You can only send notifications to yourself.');
     if (!title) throw new ServiceError('invalid', '"title" is missing.');
     await notify(services, uid, { title, body, action: action || undefined });
     return context.json({});

@@ -101,10 +101,10 @@ test('a forged or expired token is refused, and a caller without a token is a gu
   for (const [fault, token] of Object.entries(forged))
     await expect(tokens.callerOf(token), fault).rejects.toMatchObject({
       code: 'signed-out',
-      message: 'The sign-in is not valid.',
+      message: 'The sign-in token is not valid.',
     });
   const expired = await sign({ sub: uid, exp: now - 1 }, secret);
-  await expect(tokens.callerOf(expired)).rejects.toMatchObject({ message: 'The sign-in has run out.' });
+  await expect(tokens.callerOf(expired)).rejects.toMatchObject({ message: 'The sign-in token has expired.' });
 });
 
 test('a token is renewed before it expires, and only once for simultaneous requests', async () => {

@@ -49,7 +49,7 @@ export const startIdentity: StartService = async ({ sql, http, runHourly }) => {
       `DELETE FROM identity_custom_tokens WHERE hash = $1 AND made > now() - interval '5 minutes' RETURNING uid`,
       [hash(await readText(context, 'token'))],
     );
-    if (!found) throw new ServiceError('signed-out', 'This sign-in has been used already, or has run out.');
+    if (!found) throw new ServiceError('signed-out', 'This sign-in token has already been used or has expired.');
     const renewal = randomToken();
     await sql.query('INSERT INTO identity_sign_ins (hash, uid) VALUES ($1, $2)', [hash(renewal), found.uid]);
     return context.json({ uid: found.uid, renewal, ...(await tokenFor(found.uid)) } satisfies SignIn);
@@ -81,8 +81,8 @@ export const startIdentity: StartService = async ({ sql, http, runHourly }) => {
         try {
           return { uid: (await verify(token, secret, 'HS256')).sub as string };
         } catch (error) {
-          const reason = error instanceof JwtTokenExpired ? 'has run out' : 'is not valid';
-          throw new ServiceError('signed-out', `The sign-in ${reason}.`);
+          const reason = error instanceof JwtTokenExpired ? 'has expired' : 'is not valid';
+          throw new ServiceError('signed-out', `The sign-in token ${reason}.`);
         }
       },
     },

@@ -25,7 +25,7 @@ export const startInfoPages: StartService = async ({ http }) => {
   http.get('/services/papers/:name/:language', (context) => {
     const { name, language } = context.req.param();
     const page = Object.hasOwn(infoPages, name) ? infoPages[name] : undefined;
-    if (!page || (language !== 'ar' && language !== 'en')) throw new ServiceError('missing', 'There is no such page.');
+    if (!page || (language !== 'ar' && language !== 'en')) throw new ServiceError('missing', 'Page not found.');
     context.header('Content-Security-Policy', "default-src 'none'; style-src 'self' 'unsafe-inline'; font-src *");
     return context.html(`<!doctype html>${renderToStaticMarkup(<InfoPageView page={page} language={language} />)}`);
   });

@@ -32,7 +32,7 @@ export const startLinks: StartService = async ({ sql, http, config, address }) =
   // The app uses this route to open its own links without loading a new page.
   http.get('/services/links/:code', async (context) => {
     const link = await find(context.req.param('code'));
-    if (link?.application !== 'user') throw new ServiceError('missing', 'No link to this app has that name.');
+    if (link?.application !== 'user') throw new ServiceError('missing', 'Link not found.');
     return context.json(link.text);
   });
 
@@ -52,7 +52,7 @@ const truncate = (text: unknown, length: number) => (typeof text === 'string' ? 
 function readLink(body: unknown): NewLink {
   const { application, text, preview } = Object(body);
   if (application !== 'user' && application !== 'provider')
-    throw new ServiceError('invalid', 'A link leads to the app of "user" or of "provider".');
+    throw new ServiceError('invalid', 'The application of a link must be "user" or "provider".');
   if (typeof text !== 'string' || text.length > 500)
     throw new ServiceError('invalid', 'The text of the link is missing.');
   const { title, description, imageUrl } = Object(preview);

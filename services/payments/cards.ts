@@ -72,7 +72,7 @@ const isValidExpiry = (month: number, year: number) =>
 export function addCardGateway(services: Services): void {
   services.http.post('/services/payments/tokens', limitBody(1000), async (context) => {
     const { uid } = await services.identity.callerOf(tokenOf(context));
-    if (!uid) throw new ServiceError('refused', 'Only somebody who is signed in can save a card.');
+    if (!uid) throw new ServiceError('refused', 'You need to be signed in to save a card.');
     const { key, number, holder, month, year, cvv } = Object(await context.req.json().catch(() => undefined));
     const isComplete =
       /^pk_[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/.test(key) &&
@@ -80,7 +80,7 @@ export function addCardGateway(services: Services): void {
       typeof holder === 'string' &&
       /^\d{3}$/.test(cvv) &&
       isValidExpiry(Number(month), Number(year));
-    if (!isComplete) throw new ServiceError('invalid', 'This is no card that can be used.');
+    if (!isComplete) throw new ServiceError('invalid', 'This card cannot be used.');
     return context.json({ token: await createCardToken(services, cardOf(number, Number(month), Number(year)), uid) });
   });
 }

@@ -29,7 +29,7 @@ const requestCardPayment = callable({
     const { documents } = services;
     if (!/^\d{3}$/.test(args.cvv)) throw new ServiceError('invalid', 'The security code has three digits.');
     const card = await findCard(documents, uid, args.sourceId);
-    if (!card) throw new ServiceError('missing', 'There is no such card.');
+    if (!card) throw new ServiceError('missing', 'Card not found.');
     const { last4, mobile, expiry_month, expiry_year } = card.data;
     const questionFields = {
       last4: `${last4 ?? mobile}`.slice(-4),
@@ -57,7 +57,7 @@ const requestApplePayPayment = callable({
   async run(services, { uid, args }) {
     const createQuestion = async (documents: Transaction) => {
       const card = await redeemCardToken(documents, args.token, uid);
-      if (!card) throw new ServiceError('invalid', 'The wallet has not given this token.');
+      if (!card) throw new ServiceError('invalid', 'This token was not issued by the wallet.');
       const { last4, expiry_month: month, expiry_year: year } = card;
       return { last4, expiry: { month, year }, isConfirmed: true };
     };
@@ -74,7 +74,7 @@ const requestApplePayPayment = callable({
 export const charges = [requestCardPayment, requestApplePayPayment];
 
 function chargeOf(uid: string, args: ArgumentsOf<typeof chargeParameters>, way: Charge['way']): Charge {
-  if (args.currency !== 'SAR') throw new ServiceError('invalid', 'Everything is paid in riyals.');
+  if (args.currency !== 'SAR') throw new ServiceError('invalid', 'Payments can only be made in riyals.');
   const { amount, reference, orderPath: item, payment_case: paymentCase, original_amount: price } = args;
   return { uid, way, amount, reference, item, paymentCase, price, coupon: parseCouponCode(args.coupon) };
 }

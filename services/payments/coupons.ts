@@ -23,7 +23,7 @@ export function addCouponRoute({ http, identity, documents }: Services): void {
   http.post('/services/functions/get_coupon_discount', async (context) => {
     const { uid } = await identity.callerOf(tokenOf(context));
     const { coupon_code, user_id } = context.req.query();
-    if (!uid || user_id !== uid) throw new ServiceError('refused', 'People ask for their own discount.');
+    if (!uid || user_id !== uid) throw new ServiceError('refused', 'You can only request a discount for yourself.');
     const coupon = await findCoupon(documents, coupon_code);
     const { coupon_type = null, coupon_amount = null } = coupon ?? {};
     return context.json({ coupon_type, coupon_amount, status: coupon ? 'success' : 'fail' });

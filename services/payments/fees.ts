@@ -118,7 +118,7 @@ const fees: Record<PaymentCase, Fee> = {
 
 export function feeOf(name: string) {
   const paymentCase = PaymentCase.find((known) => known === name);
-  if (!paymentCase) throw new ServiceError('invalid', `Nothing is paid for as "${name}".`);
+  if (!paymentCase) throw new ServiceError('invalid', `Unknown type of payment: "${name}".`);
   return { ...fees[paymentCase], collection: paidIn[paymentCase], priceListEntry: listedPrices[paymentCase] };
 }
 

@@ -17,16 +17,16 @@ export async function findItem({ read }: Transaction, { paymentCase, item: path 
 export async function readOwedItem(documents: Transaction, payment: Payment): Promise<StoredMap> {
   const item = await findItem(documents, payment);
   if (item?.[feeOf(payment.paymentCase).debtorKey] !== payment.uid)
-    throw new ServiceError('missing', `There is nothing at "${payment.item}" for them to pay.`);
+    throw new ServiceError('missing', `This user has nothing to pay at "${payment.item}".`);
   return item;
 }
 
 /** Throws if the fee can no longer be charged because it is paid or its item was deleted. */
 export async function checkOwed(documents: Transaction, payment: Payment): Promise<void> {
   const item = await readOwedItem(documents, payment);
-  if (await isPaidFor(documents, payment, item)) throw new ServiceError('paid', 'This is paid already.');
+  if (await isPaidFor(documents, payment, item)) throw new ServiceError('paid', 'This has already been paid.');
   if (feeOf(payment.paymentCase).isDeleted?.(item))
-    throw new ServiceError('deleted', 'What was to be paid for is deleted.');
+    throw new ServiceError('deleted', 'What this payment was for has been deleted.');
 }
 
 /**

@@ -22,7 +22,7 @@ export async function checkPrice(documents: Transaction, payment: Payment & Char
   const isRight =
     Math.trunc(payment.price) === price &&
     Math.trunc(amount) >= Math.trunc(await priceAfterDiscount(documents, price, coupon));
-  if (!isRight) throw new ServiceError('repriced', 'This costs another sum.');
+  if (!isRight) throw new ServiceError('repriced', 'The price has changed.');
 }
 
 /** Whether there is nothing to pay, because of a coupon or because the price is zero. */

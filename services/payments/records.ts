@@ -36,7 +36,7 @@ export function paymentRecord(charge: Charge, status: 'Pending' | 'Success'): St
 export function parsePaymentId(value: Json | undefined): string {
   if (value === undefined) return newId();
   if (typeof value === 'string' && /^\w{20,40}$/.test(value)) return value;
-  throw new ServiceError('invalid', 'This is no id of a payment.');
+  throw new ServiceError('invalid', 'This is not a valid payment id.');
 }
 
 export const paymentPath = (uid: string, id: string) => `users/${uid}/payments/${id}`;

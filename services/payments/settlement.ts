@@ -14,7 +14,7 @@ import { findPaymentsUnderReview } from './underReview.ts';
 export async function settlePayment(documents: Transaction, payment: StoredPayment): Promise<void> {
   const { uid, paymentCase, id, item: path, amount } = payment;
   const item = await findItem(documents, payment);
-  if (!item) throw new ServiceError('missing', `There is nothing at "${path}" to pay for.`);
+  if (!item) throw new ServiceError('missing', `There is nothing to pay for at "${path}".`);
   const debt = findDebt(payment, await findMovements(documents, payment));
   // The movement gets the date of the payment, like those that are added below.
   const paid = { is_paid: true, is_pending: false, paid_amount: amount, date_time: Timestamp.now() };

@@ -12,7 +12,7 @@ export function addZeroAmountRoute({ http, identity, documents }: Services): voi
   http.post('/services/functions/payment_on_thefly/', async (context) => {
     const { uid } = await identity.callerOf(tokenOf(context));
     const params = context.req.query();
-    if (!uid || params.uid !== uid) throw new ServiceError('refused', 'People pay what they owe themselves.');
+    if (!uid || params.uid !== uid) throw new ServiceError('refused', 'You can only pay your own fees.');
     const charge: Charge = {
       uid,
       way: 'coupon',

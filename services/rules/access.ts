@@ -280,7 +280,7 @@ function checkLength(
   };
   const length = lengthOf(after);
   if (length > (before ? maxLength : maxNewLength) && length > lengthOf(before))
-    throw new ServiceError('too-long', 'The texts of one document cannot be so long.');
+    throw new ServiceError('too-long', 'The texts in this document are too long.');
 }
 
 function refuse(message = 'This is not allowed.'): never {

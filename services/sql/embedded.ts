@@ -53,7 +53,7 @@ export async function openEmbedded(dataDir: string | undefined, measureFreeSpace
       return await work();
     } catch (error) {
       if ((error as { code?: string }).code !== readOnlyErrorCode) throw error;
-      throw new ServiceError('failed', 'There is no space left to store this.');
+      throw new ServiceError('failed', 'There is not enough space left to store this.');
     }
   }
 
