@@ -78,7 +78,7 @@ export function createDocumentsTopic(
   async function write(caller: LiveCaller, writes: Write[], requestId: string): Promise<void> {
     const paths = writes.map(({ path }) => path);
     await store.runAttempts(paths, requestId, async (attempt) => {
-      if (caller.isReplaced?.()) throw new ServiceError('offline', 'The app asks over another connection now.');
+      if (caller.isReplaced?.()) throw new ServiceError('offline', 'The app now uses another connection.');
       // Rules see the results of the earlier writes in this request.
       const read = async (path: Path) =>
         attempt.writtenDocuments.has(path) ? attempt.writtenDocuments.get(path) : otherDocuments.read(path);
@@ -116,7 +116,7 @@ export function createDocumentsTopic(
         checkWaiting(writeLimiter.countTasks(lane), maxWaiting.writesOrQueries);
         const writes = decodeOrThrow(() => message.write.map(decodeWrite));
         if (writes.length > requestLimits.writes)
-          throw new ServiceError('too-large', 'This is too much to write at once.');
+          throw new ServiceError('too-large', 'There are too many changes to save at once.');
         await writeLimiter.run(lane, () => write(caller, writes, requestId));
         return null;
       }
@@ -203,7 +203,7 @@ export function createDocumentsTopic(
 }
 
 function checkWaiting(waiting: number, max: number): void {
-  if (waiting >= max) throw new ServiceError('failed', 'You ask for too much at once.');
+  if (waiting >= max) throw new ServiceError('failed', 'Too many requests at once.');
 }
 
 function cacheReads(read: OtherDocuments['read']): OtherDocuments['read'] {
@@ -229,7 +229,7 @@ function parseQuery(message: { query: Json }): Query {
   });
   const { where = [], order = [] } = query;
   if (where.length + order.length > requestLimits.conditions || length > requestLimits.queryLength)
-    throw new ServiceError('too-large', 'A query cannot have so many conditions.');
+    throw new ServiceError('too-large', 'This query has too many conditions.');
   return query;
 }
 
@@ -237,6 +237,6 @@ function decodeOrThrow<T>(decode: () => T): T {
   try {
     return decode();
   } catch {
-    throw new ServiceError('invalid', 'This question cannot be understood.');
+    throw new ServiceError('invalid', 'This request is not valid.');
   }
 }

@@ -36,8 +36,7 @@ export function addCallables(services: Services, callables: Callable[]): void {
   for (const { region, name, requiresSignIn, parameters, run } of callables)
     http.post(`/services/functions/${region}/${name}`, limitBody(1_000_000), async (context) => {
       const { uid } = await identity.callerOf(tokenOf(context));
-      if (requiresSignIn && !uid)
-        throw new ServiceError('refused', `You need to be signed in to call "${name}".`);
+      if (requiresSignIn && !uid) throw new ServiceError('refused', `You need to be signed in to call "${name}".`);
       const args = await readArguments(context, parameters);
       return context.json(await run(services, { uid, args, sender: senderOf(requestOf(context), services.settings) }));
     });
