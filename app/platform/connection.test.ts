@@ -196,16 +196,13 @@ test('a forged token is rejected, and the app asks for another one', async () =>
 });
 
 test.each([
-  ['nothing', null],
-  ['an unknown one', { guess: 'users' }],
-  ['a path that is none', { read: 5 }],
+  ['an empty request', null],
+  ['an unknown operation', { guess: 'users' }],
+  ['a path that is not a text', { read: 5 }],
   ['an empty query', { query: null }],
-  [
-    'a query for what cannot be stored',
-    { query: { collection: 'users', where: [{ key: 'a', is: 'equal' }], order: [] } },
-  ],
+  ['a condition without a value', { query: { collection: 'users', where: [{ key: 'a', is: 'equal' }], order: [] } }],
   ['a write without data', { write: [{ kind: 'merge', path: 'users/a' }] }],
-  ['a broken moment', { write: [{ kind: 'merge', path: 'users/a', data: { a: { '@time': ['now'] } } }] }],
+  ['an invalid timestamp', { write: [{ kind: 'merge', path: 'users/a', data: { a: { '@time': ['now'] } } }] }],
 ])('a malformed request is answered as invalid: %s', async (_, body) => {
   await expect(app.connection.request('documents', body)).rejects.toMatchObject({ code: 'invalid' });
 });

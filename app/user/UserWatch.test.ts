@@ -104,8 +104,8 @@ test('marks a user as gone who left while the write that marks them as online wa
 });
 
 test.each([
-  ['says so', 'tablet', true],
-  ['says nothing without a name for the other one', null, false],
+  ['shows a notice', 'tablet', true],
+  ['shows no notice if the other device has no id', null, false],
 ])('signs out when the account is used on another device, and %s', async (_what, device, showsNotice) => {
   const uid = await signIn({ user_pn_token: [pushes.token, 'of the tablet'] });
   tabPreferences.set('typed_answers', { [`${uid} ticket`]: { id: 'one', values: { message: 'Half' } } });

@@ -24,14 +24,22 @@ describe('Campaign', () => {
   });
 
   test.each<[string, StoredMap, object]>([
-    ['numbers in texts', { area: '120', price: '1500' }, { area: 120, price: 1500 }],
-    ['a number in place of a text', { campaign_number: 12 }, { campaignNumber: '12' }],
-    ['a price that is none', { price: 'abc' }, { price: undefined }],
-    ['names in other letters', { rent_type: 'Monthly', campaign_type: 'Special' }, { rentType: 'monthly' }],
-    ['a single mobile network', { more_details: { coverage: 'stc' } }, { moreDetails: { coverage: ['stc'] } }],
-    ['an old building', { more_details: {} }, { moreDetails: { new_building: false } }],
+    ['numbers that are stored as texts', { area: '120', price: '1500' }, { area: 120, price: 1500 }],
+    ['a text that is stored as a number', { campaign_number: 12 }, { campaignNumber: '12' }],
+    ['a price that is not a number', { price: 'abc' }, { price: undefined }],
     [
-      'next to nothing',
+      'types that start with a capital letter',
+      { rent_type: 'Monthly', campaign_type: 'Special' },
+      { rentType: 'monthly' },
+    ],
+    [
+      'a single mobile network as a list',
+      { more_details: { coverage: 'stc' } },
+      { moreDetails: { coverage: ['stc'] } },
+    ],
+    ['missing details of the building', { more_details: {} }, { moreDetails: { new_building: false } }],
+    [
+      'an almost empty document',
       {},
       {
         campaignNumber: undefined,

@@ -181,7 +181,7 @@ test('a dialog opened by the back key shares the history step of its screen, and
 
 test.each([
   ['a new tab', ['/offers']],
-  ['a page loaded anew deep in the history', ['/', '/order', '/offers']],
+  ['a reloaded tab with several history entries', ['/', '/order', '/offers']],
 ])('in %s, the screen of the launch address is one history step above the first screen', async (_start, addresses) => {
   const tab = new FakeTabHistory(addresses);
   tab.isTouched = false;

@@ -76,8 +76,8 @@ test('only the first result counts, and the last screen does not close', async (
 });
 
 test.each([
-  ['a page', () => navigateTo('new campaign', { mustLogged: true })],
-  ['a name', () => navigateNamed('/order_details_screen', { id: '7' })],
+  ['navigateTo', () => navigateTo('new campaign', { mustLogged: true })],
+  ['navigateNamed', () => navigateNamed('/order_details_screen', { id: '7' })],
 ])('a screen that needs an account, opened by %s, asks guests to sign in', async (_way, openScreen) => {
   openScreen();
   expect(openPages()).toEqual(['home', expect.stringMatching(/new campaign|order 7/)]);
@@ -148,7 +148,7 @@ test.each([
   expect(openPages()).toEqual(page ? ['home', page] : ['home']);
 });
 
-test.each(['/intro_screen', '/BlockedUserScreen'])('%s repeats the start-up, except as launch address', (address) => {
+test.each(['/intro_screen', '/BlockedUserScreen'])('opening %s restarts the app, except at launch', (address) => {
   navigateNamedRemoveUntil('/HomeScreen');
   openFirstAddress(address);
   expect(openPages()).toEqual(['map']);
@@ -202,9 +202,19 @@ test('a user who signs in after another user gets a new map', () => {
 });
 
 test.each([
-  ['signs in goes on with what they wanted', new AppUser({ uid: 'sara' }), '/HomeScreen', ['map', 'my orders']],
-  ['goes on without an account has given it up', undefined, '/HomeScreen', ['map']],
-  ['is blocked gets nowhere', new AppUser({ uid: 'sara', isBlocked: true }), '/BlockedUserScreen', ['blocked']],
+  [
+    'signs in gets to the screen that they requested last',
+    new AppUser({ uid: 'sara' }),
+    '/HomeScreen',
+    ['map', 'my orders'],
+  ],
+  ['continues without an account stays on the map', undefined, '/HomeScreen', ['map']],
+  [
+    'signs in to a blocked account only gets to the screen for blocked users',
+    new AppUser({ uid: 'sara', isBlocked: true }),
+    '/BlockedUserScreen',
+    ['blocked'],
+  ],
 ] as const)('a guest who %s', async (_, user, next, opened) => {
   SettingsProvider.instance.setAppUser(undefined);
   // Only the latest request counts.

@@ -46,11 +46,11 @@ const listChats = async (uid: string) =>
 
 test.each<[string, Parameters<typeof chats.getConversationUid>[0], string]>([
   ['an advertisement', { member1Uid: 'b', member2Uid: 'a', campaignId: 'c1' }, 'a-b-c1'],
-  ['the same, from the other side', { member1Uid: 'a', member2Uid: 'b', campaignId: 'c1' }, 'a-b-c1'],
-  ['an order before an advertisement', { member1Uid: 'a', member2Uid: 'b', orderId: 'o', campaignId: 'c' }, 'a-b-o'],
-  ['an empty order', { member1Uid: 'a', member2Uid: 'b', orderId: '', campaignId: 'c' }, 'a-b-'],
+  ['an advertisement, with the members swapped', { member1Uid: 'a', member2Uid: 'b', campaignId: 'c1' }, 'a-b-c1'],
+  ['both an order and an advertisement', { member1Uid: 'a', member2Uid: 'b', orderId: 'o', campaignId: 'c' }, 'a-b-o'],
+  ['an order with an empty id', { member1Uid: 'a', member2Uid: 'b', orderId: '', campaignId: 'c' }, 'a-b-'],
   ['a ticket', { member1Uid: 'a', member2Uid: 'B', ticketId: 't' }, 'B-a-t'],
-  ['nothing', { member1Uid: 'a', member2Uid: 'ab' }, 'a-ab-null'],
+  ['no order, advertisement or ticket', { member1Uid: 'a', member2Uid: 'ab' }, 'a-ab-null'],
 ])('the id of a chat about %s', (_, about, id) => {
   expect(chats.getConversationUid(about)).toBe(id);
 });
@@ -172,10 +172,10 @@ test('both members can block each other, and each can remove only their own bloc
 });
 
 test.each<[string, StoredMap, string[]]>([
-  ['by one of the two', { hide_conversation_from_user: true, hidden_for: ['a'] }, ['a']],
-  ['in an older app, which does not say by whom', { hide_conversation_from_user: true }, ['a', 'b']],
-  ['and brought back', { hide_conversation_from_user: false, hidden_for: [] }, []],
-])('a chat that was deleted %s', (_, document, hiddenFor) => {
+  ['deleted by one member', { hide_conversation_from_user: true, hidden_for: ['a'] }, ['a']],
+  ['deleted in an older app, which does not store by whom', { hide_conversation_from_user: true }, ['a', 'b']],
+  ['deleted and restored', { hide_conversation_from_user: false, hidden_for: [] }, []],
+])('a chat is hidden from the right members: %s', (_, document, hiddenFor) => {
   const chat = Conversation.fromMap(document);
   expect(['a', 'b'].filter((uid) => chat.isHiddenFor(uid))).toEqual(hiddenFor);
 });

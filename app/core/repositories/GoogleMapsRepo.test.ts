@@ -63,10 +63,10 @@ test.each([
 });
 
 test.each([
-  ['refuses', 403, {}],
-  ['gives a page in place of an answer', 200, '<html>'],
-  ['answers something else', 200, {}],
-  ['is away', 0, {}],
+  ['refuses the request', 403, {}],
+  ['returns an HTML page', 200, '<html>'],
+  ['returns JSON without results', 200, {}],
+  ['is unreachable', 0, {}],
 ])('if the maps service %s, there are no suggestions and looking up an address throws', async (_, status, answer) => {
   if (status) await answerAll(status, answer);
   else setServicesAddress('http://127.0.0.1:1');

@@ -30,13 +30,13 @@ afterEach(() => {
 
 test.each<[what: string, permission: string, asked: number, answer: Answer, ...(PermissionState | undefined)[]]>([
   ['was allowed before', 'granted', 0, riyadh, 'granted'],
-  ['was refused for ever', 'deniedForever', 0, denied, 'denied'],
-  ['is allowed now', 'granted', 1, riyadh, 'prompt', 'granted'],
-  ['is refused now', 'deniedForever', 1, denied, 'prompt', 'denied'],
-  ['is refused for this once', 'denied', 1, denied, 'prompt'],
-  ['is allowed where no position is found', 'granted', 1, unavailable, 'prompt', 'granted'],
-  ['is allowed in a browser that remembers nothing', 'granted', 1, unavailable, undefined],
-  ['is refused in a browser that remembers nothing', 'denied', 1, denied, undefined],
+  ['was permanently denied before', 'deniedForever', 0, denied, 'denied'],
+  ['is allowed at the prompt', 'granted', 1, riyadh, 'prompt', 'granted'],
+  ['is permanently denied at the prompt', 'deniedForever', 1, denied, 'prompt', 'denied'],
+  ['is denied once', 'denied', 1, denied, 'prompt'],
+  ['is allowed, but no position is found', 'granted', 1, unavailable, 'prompt', 'granted'],
+  ['is allowed in a browser that does not report permissions', 'granted', 1, unavailable, undefined],
+  ['is denied in a browser that does not report permissions', 'denied', 1, denied, undefined],
 ])('if location access %s, the permission is %s', async (_, permission, asked, answer, ...remembered) => {
   const getCurrentPosition = stubBrowser(answer, ...remembered);
   expect(await repo.requestLocationPermission()).toBe(permission);

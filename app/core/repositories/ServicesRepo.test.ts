@@ -31,16 +31,16 @@ const namesOf = (services: Service[]) =>
 
 test.each<[list: string, ask: () => Promise<Service[]>, found: string[]]>([
   ['all groups', () => repo.getParentServices(), ['photography', 'former', 'group']],
-  ['those on offer', () => repo.getActiveParentService(), ['photography', 'group']],
-  ['the services of a group', () => repo.getServicesForParentService(group), ['second', 'withdrawn', 'first', 'third']],
-  ['those on offer in it', () => repo.getSubServices(group), ['second', 'first', 'third']],
-  ['what can be ordered', () => repo.getServices(), ['photography', 'second', 'first', 'third']],
+  ['active groups', () => repo.getActiveParentService(), ['photography', 'group']],
+  ['all services of a group', () => repo.getServicesForParentService(group), ['second', 'withdrawn', 'first', 'third']],
+  ['active services of a group', () => repo.getSubServices(group), ['second', 'first', 'third']],
+  ['services that can be ordered', () => repo.getServices(), ['photography', 'second', 'first', 'third']],
   [
-    'everything',
+    'all groups and services',
     () => repo.getAllServices(),
     ['photography', 'former', 'second', 'withdrawn', 'group', 'first', 'third'],
   ],
-])('%s, by descending priority', async (_, ask, found) => {
+])('returns %s by descending priority', async (_, ask, found) => {
   expect(namesOf(await ask())).toEqual(found);
 });
 

@@ -11,23 +11,28 @@ const categoryWith = (...rules: [key: string, type: string, value?: string][]) =
   new ListingCategory({ commission: rules.map(([key, type, value]) => new Commission({ key, type, value })) });
 
 test.each([
-  ['nothing is known', [], undefined, undefined],
-  ['a category charges nothing', [new ListingCategory({})], undefined, undefined],
+  ['there are no categories', [], undefined, undefined],
+  ['a category has no fees', [new ListingCategory({})], undefined, undefined],
   [
-    'each rule has its own kind',
+    'sales have a percentage and rentals a fixed fee',
     [categoryWith(['sales', 'percentage', '2.5'], ['yearly', 'fixed', '500'])],
     '2.5 % ',
     '500 SAR ',
   ],
   [
-    'the kinds are others',
+    'sales have a fixed fee and rentals a percentage',
     [categoryWith(['sales', 'fixed', '900'], ['yearly', 'percentage', '3'])],
     '900 SAR ',
     '3 % ',
   ],
-  ['nobody knows the kinds', [categoryWith(['sales', 'flat', '900'], ['yearly', 'part', '3'])], '900 SAR ', '3 % '],
   [
-    'later categories charge otherwise',
+    'the kinds of the fees are unknown',
+    [categoryWith(['sales', 'flat', '900'], ['yearly', 'part', '3'])],
+    '900 SAR ',
+    '3 % ',
+  ],
+  [
+    'the categories have different fees',
     [
       categoryWith(['sales', 'percentage', '2']),
       categoryWith(['sales', 'percentage', '3'], ['daily', 'fixed', '7']),

@@ -63,9 +63,9 @@ test('the link of an advertisement has a preview for messengers, and opens the a
 });
 
 test.each([
-  ['the app as a whole', 'user', 'vorlenmainscreen', '/?'],
-  ['no other site', 'user', '//elsewhere.example/?a=1', '/?a=1'],
-] as const)('a link to %s', async (_what, applicationType, urlParams, target) => {
+  ['the main screen', 'user', 'vorlenmainscreen', '/?'],
+  ['another site', 'user', '//elsewhere.example/?a=1', '/?a=1'],
+] as const)('a link to %s opens a page of the app', async (_what, applicationType, urlParams, target) => {
   const { page } = await fetchPage(await links.createDynamicLink({ applicationType, urlParams }));
   expect(page).toContain(`content="0;url=${services.address}${target}"`);
 });

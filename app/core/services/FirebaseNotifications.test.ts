@@ -56,10 +56,10 @@ async function tapBannerOf(message: Partial<PushMessage>): Promise<void> {
 
 test.each([
   ['an order', '/order_details_screen?id=7', 'order 7', 'notice'],
-  ['an order that a provider should take', '/main_order_details_screen', undefined, 'order'],
+  ['an order that waits for a provider', '/main_order_details_screen', undefined, 'order'],
   ['a client', '/my_client_details_screen?id=7', undefined, 'notice'],
-  ['a broken query', '/order_details_screen?id=%', 'order %', 'notice'],
-  ['a script', 'javascript:alert(1)', undefined, 'notice'],
+  ['an order with an invalid query', '/order_details_screen?id=%', 'order %', 'notice'],
+  ['a link with a script', 'javascript:alert(1)', undefined, 'notice'],
 ])('a message about %s plays one sound, and a tap opens only an allowed page', async (_what, route, page, sound) => {
   await tapBannerOf({ notification: { title: 'Hello', body: '' }, data: { route } });
   expect(stack.screens.map((screen) => screen.page)).toEqual(page ? ['home', page] : ['home']);

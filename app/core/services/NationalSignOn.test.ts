@@ -79,9 +79,9 @@ test('an attempt without a sign-on times out after 30 reads, and does not read w
 });
 
 test.each([
-  ['the next attempt', () => signOn.start()],
+  ['another sign-on', () => signOn.start()],
   ['signing out', () => identity.signOut()],
-])('%s cancels an attempt and closes its window', async (_, end) => {
+])('%s cancels a pending sign-on and closes its window', async (_, end) => {
   const { outcome } = signOn.start();
   const signOnWindow = browser.site;
   end();

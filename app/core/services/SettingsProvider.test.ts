@@ -35,10 +35,10 @@ test('a guest does not count as signed in, and neither does a user without a fin
 });
 
 test.each([
-  ['this', () => deviceId(), () => [pushes.token]],
-  ['another', () => 'tablet', () => ['of the tablet']],
+  ['this device', () => deviceId(), () => [pushes.token]],
+  ['another device', () => 'tablet', () => ['of the tablet']],
 ])(
-  'start-up loads the user, and push messages go to the device of the last sign-in: %s one',
+  'start-up loads the user, and push messages go to the device of the last sign-in: %s',
   async (_which, device, tokens) => {
     await signInAs(uid, { uid, full_name: 'Sara', device_id: device(), user_pn_token: ['of the tablet'] });
     await services.documents.write({

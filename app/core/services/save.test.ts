@@ -32,7 +32,7 @@ test('reports success after saving, when the veil is closed, and ignores a secon
 
 test.each([
   ['throws', () => Promise.reject(new Error('refused'))],
-  ['answers false', async () => false],
+  ['returns false', async () => false],
 ])('an action that %s keeps the form open below a message, and can be retried', async (_how, write) => {
   const savedCalls: unknown[] = [];
   const form = stack.top;

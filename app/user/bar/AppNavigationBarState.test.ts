@@ -60,7 +60,7 @@ test.each([
   ['notarization', service({ order_type: 'notarization' }), 9, 'contract', false],
   ['funding', funding, 9, 'funding', false],
   ['funding, as a guest', funding, 'guest', 'dialog', false],
-  ['a kind that this app does not know', service({ order_type: 'moving' }), 0, undefined, false],
+  ['an unknown order type', service({ order_type: 'moving' }), 0, undefined, false],
 ] as const)('opens the right page for %s', async (_case, tapped, openOrders, opened, keepsMenu) => {
   expect(await tap(tapped, openOrders)).toEqual([opened, keepsMenu]);
 });

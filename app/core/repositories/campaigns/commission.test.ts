@@ -9,14 +9,18 @@ const rules = [rule('sales', 'percentage', '2.5'), rule('Monthly', 'fixed', '1,5
 const deal = (rentType?: RentType, price?: number) => new Campaign({ rentType, price });
 
 test.each<[string, Parameters<typeof commissionOf>, number]>([
-  ['a share of the price', [deal(undefined, 1_200_000), terms(rules), '500'], 30_000],
-  ['a share that can be paid', [deal(undefined, 2500.75), terms(rules), '500'], 62.52],
-  ['nothing of no price', [deal(undefined), terms(rules), '500'], 0],
-  ['a fixed sum, whatever the price', [deal('monthly', 20_000), terms(rules), '500'], 1500],
-  ['a rule without a value', [deal('daily', 300), terms(rules), '500'], 0],
-  ['the flat fee without a rule', [deal('yearly', 20_000), terms(rules), '2,500'], 2500],
-  ['nothing for a week, where no rule says so', [deal('weekly', 4000), terms(rules), '500'], 0],
-  ['the price of the category without a flat fee', [deal('yearly', 1), terms(undefined), undefined], 90],
+  ['a percentage of the price', [deal(undefined, 1_200_000), terms(rules), '500'], 30_000],
+  ['a percentage, rounded to two decimals', [deal(undefined, 2500.75), terms(rules), '500'], 62.52],
+  ['none if a percentage is due but there is no price', [deal(undefined), terms(rules), '500'], 0],
+  ['a fixed amount, regardless of the price', [deal('monthly', 20_000), terms(rules), '500'], 1500],
+  ['none if the rule has no value', [deal('daily', 300), terms(rules), '500'], 0],
+  ['the flat fee if there is no rule', [deal('yearly', 20_000), terms(rules), '2,500'], 2500],
+  ['none for a weekly rental without a rule', [deal('weekly', 4000), terms(rules), '500'], 0],
+  [
+    'the price of the category if there is no rule and no flat fee',
+    [deal('yearly', 1), terms(undefined), undefined],
+    90,
+  ],
 ])('commission: %s', (_, parameters, commission) => {
   expect(commissionOf(...parameters)).toBe(commission);
 });

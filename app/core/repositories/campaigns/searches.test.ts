@@ -111,19 +111,23 @@ test('filters return the advertisements that match the choices', async () => {
 
   const everything = ['offer', 'villa', 'shop', 'tower'];
   const cases: [string, Attributes[], string[]][] = [
-    ['nothing', [], everything],
-    ['a price from', [range('price', '100000', '')], ['villa', 'tower']],
-    ['a blank is no bound', [range('price', ' 100000', ' ')], ['villa', 'tower']],
-    ['a price to', [range('price', '', '250000')], ['villa', 'shop']],
-    ['a price between', [range('price', '90000.5', '300000')], ['villa']],
-    ['the word of the forms for an intermediary', [choice('campaign_ownership', 'Authorized')], ['villa']],
-    ['the second choice', [choice('facilities', 'Lift')], ['shop']],
+    ['no filters', [], everything],
+    ['a minimum price', [range('price', '100000', '')], ['villa', 'tower']],
+    [
+      'a minimum price with spaces, and only spaces as maximum price',
+      [range('price', ' 100000', ' ')],
+      ['villa', 'tower'],
+    ],
+    ['a maximum price', [range('price', '', '250000')], ['villa', 'shop']],
+    ['a minimum and a maximum price', [range('price', '90000.5', '300000')], ['villa']],
+    ['the value that forms use for an intermediary', [choice('campaign_ownership', 'Authorized')], ['villa']],
+    ['the second value of an answer', [choice('facilities', 'Lift')], ['shop']],
     ['any of several values', [choice('facilities', 'Pool', 'Parking')], ['shop']],
     ['two conditions', [choice('facilities', 'Lift'), range('price', '100000', '')], []],
-    ['no values, no key', [choice('facilities'), choice(undefined, 'Lift')], everything],
-    ['hidden', [choice('facilities', 'Lift').copy({ showInSearch: false })], everything],
+    ['a filter without values, and one without a key', [choice('facilities'), choice(undefined, 'Lift')], everything],
+    ['a hidden filter', [choice('facilities', 'Lift').copy({ showInSearch: false })], everything],
     [
-      'any of the optional ones',
+      'either of two optional filters',
       [optional(choice('campaign_type', 'special')), optional(choice('isQeshOffer', 'true'))],
       ['offer', 'tower'],
     ],

@@ -11,7 +11,7 @@ const { documents } = await servicesForTests();
 let omar: string;
 let chats: ConversationsProvider;
 
-/** Stores a last message for each given chat. Times are numbers too: the higher, the later. */
+/** Stores a last message for each given chat. Chats and times are numbers, and higher times are later. */
 const storeLastMessages = (...messages: [chat: number, at: number][]) =>
   documents.write(
     ...messages.map(([chat, at]) => ({

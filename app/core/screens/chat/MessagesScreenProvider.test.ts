@@ -66,10 +66,16 @@ test('messages are marked as seen only while the chat is the top screen, also if
 });
 
 test.each([
-  ['to the offer of the other', 'draft', true, () => omar, () => ({ page: '/nearest_offer_screen', provider: sara })],
-  ['to it where no offer is left', 'draft', false, () => omar, () => ({ page: '/order_details_screen' })],
-  ['to it', 'started', true, () => omar, () => ({ page: '/order_details_screen' })],
-  ['nowhere for whoever works on it', 'started', true, () => sara, () => undefined],
+  [
+    'to the offer of the other member',
+    'draft',
+    true,
+    () => omar,
+    () => ({ page: '/nearest_offer_screen', provider: sara }),
+  ],
+  ['to the order if it has no offers', 'draft', false, () => omar, () => ({ page: '/order_details_screen' })],
+  ['to the order once the work has started', 'started', true, () => omar, () => ({ page: '/order_details_screen' })],
+  ['nowhere for the provider of the order', 'started', true, () => sara, () => undefined],
 ])('the link in a chat about an order leads %s', async (_, order_status, is_offered, customer, expectedLink) => {
   const id = newPerson('order');
   const data = { id, order_number: 'RO0001', order_status, is_offered, user_uid: customer() };

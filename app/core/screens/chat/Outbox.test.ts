@@ -30,8 +30,8 @@ const storedMessages = async () =>
   ]);
 
 test.each([
-  ['when only the answer was lost', true],
-  ['when it never arrived', false],
+  ['if only the response was lost', true],
+  ['if the message never arrived', false],
 ])('a retry stores the message once, %s', async (_when, hasArrived) => {
   const write = appDocuments.write.bind(appDocuments);
   vi.spyOn(appDocuments, 'write').mockImplementationOnce(async (...writes) => {

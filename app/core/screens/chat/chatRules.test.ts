@@ -7,24 +7,40 @@ const peerBlock = new Block({ blockerId: 'them' });
 
 test.each<[string, Partial<Circumstances>, ReturnType<typeof chatRules>]>([
   ['an open chat', {}, { mayReply: true, showsPresence: true, blocking: 'block_sender' }],
-  ['before the block is known', { block: undefined }, { mayReply: true, showsPresence: false, blocking: undefined }],
-  ['I block them', { block: ownBlock }, { mayReply: false, showsPresence: false, blocking: 'unblock' }],
-  ['they block me', { block: peerBlock }, { mayReply: false, showsPresence: false, blocking: 'block_sender' }],
+  [
+    'before it is known whether a member is blocked',
+    { block: undefined },
+    { mayReply: true, showsPresence: false, blocking: undefined },
+  ],
+  [
+    'the user has blocked the other member',
+    { block: ownBlock },
+    { mayReply: false, showsPresence: false, blocking: 'unblock' },
+  ],
+  [
+    'the other member has blocked the user',
+    { block: peerBlock },
+    { mayReply: false, showsPresence: false, blocking: 'block_sender' },
+  ],
   ['a closed chat', { isEnd: true }, { mayReply: false, showsPresence: false, blocking: undefined }],
   [
-    'a closed one that I block',
+    'a closed chat with a blocked member',
     { isEnd: true, block: ownBlock },
     { mayReply: false, showsPresence: false, blocking: undefined },
   ],
-  ['an order under way', { orderStatus: 'started' }, { mayReply: true, showsPresence: true, blocking: 'block_sender' }],
+  [
+    'an order in progress',
+    { orderStatus: 'started' },
+    { mayReply: true, showsPresence: true, blocking: 'block_sender' },
+  ],
   ['a finished order', { orderStatus: 'finished' }, { mayReply: true, showsPresence: false, blocking: undefined }],
   [
-    'a finished order, opened from it',
+    'a finished order, with the chat opened from it',
     { orderStatus: 'finished', isFromOrder: true },
     { mayReply: false, showsPresence: false, blocking: undefined },
   ],
   ['a completed order', { orderStatus: 'completed' }, { mayReply: true, showsPresence: false, blocking: undefined }],
-  ['the support', { isWithSupport: true }, { mayReply: true, showsPresence: true, blocking: undefined }],
+  ['a chat with the support', { isWithSupport: true }, { mayReply: true, showsPresence: true, blocking: undefined }],
 ])('chat rules: %s', (_name, changes, rules) => {
   const openChat = {
     uid: 'me',

@@ -133,8 +133,8 @@ test('a searched place can be picked on a phone that cannot draw the map', async
 });
 
 test.each([
-  ['nobody answers', narjis, 'http://127.0.0.1:1'],
-  ['there is no address', new GeoPoint(20, 38), address],
+  ['the services are unreachable', narjis, 'http://127.0.0.1:1'],
+  ['the place has no address', new GeoPoint(20, 38), address],
 ])('shows an error and picks nothing when %s', async (_why, place, services) => {
   setServicesAddress(services);
   await openPicker(place, 19).picker.confirm();
@@ -251,9 +251,9 @@ function simulatePhone(at: GeoPoint, { isOn = true } = {}) {
 }
 
 test.each([
-  ['goes to whoever switches the phone’s location on', jeddah, [jeddah.longitude, jeddah.latitude]],
-  ['stays over the country for whoever is abroad', new GeoPoint(25.2048, 55.2708), [45, 24]],
-])('the map %s', async (_, at, center) => {
+  ['moves to the user', jeddah, [jeddah.longitude, jeddah.latitude]],
+  ['stays over the country if the user is abroad', new GeoPoint(25.2048, 55.2708), [45, 24]],
+])('when the phone’s location is switched on, the map %s', async (_, at, center) => {
   const { phone, switchOn, getCurrentPosition } = simulatePhone(at, { isOn: false });
   await LocationService.instance.checkLocationStatus();
   const { picker, state } = openPicker(new GeoPoint(24, 45), 5);

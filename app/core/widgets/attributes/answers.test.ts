@@ -10,19 +10,19 @@ import { removeMedia } from './mediaAnswers.ts';
 const names = (...texts: string[]) => texts.map((text) => new Name({ ar: `عربي ${text}`, en: text }));
 
 test.each<[string, Partial<Attributes>, boolean]>([
-  ['without a need for an answer', {}, true],
-  ['without the answer it needs', { isRequired: true }, false],
-  ['with an answer', { isRequired: true, values: names('Villa') }, true],
-  ['0 in a number', { isRequired: true, textfieldType: 'number', values: typedAnswer('00') }, false],
-  ['5 in a number', { isRequired: true, textfieldType: 'number', values: typedAnswer('5') }, true],
+  ['an optional attribute without an answer', {}, true],
+  ['a required attribute without an answer', { isRequired: true }, false],
+  ['a required attribute with an answer', { isRequired: true, values: names('Villa') }, true],
+  ['the number 0', { isRequired: true, textfieldType: 'number', values: typedAnswer('00') }, false],
+  ['the number 5', { isRequired: true, textfieldType: 'number', values: typedAnswer('5') }, true],
   [
-    'more than a number holds',
+    'a number with 20 digits',
     { isRequired: true, textfieldType: 'number', values: typedAnswer('9'.repeat(20)) },
     false,
   ],
-  ['0 in a text', { isRequired: true, textfieldType: 'string', values: typedAnswer('0') }, true],
-  ['blanks in a text', { isRequired: true, textfieldType: 'string', values: typedAnswer('  ') }, false],
-  ['terms that a form does not insist on', { parameterKey: 'terms_condition' }, false],
+  ['the text "0"', { isRequired: true, textfieldType: 'string', values: typedAnswer('0') }, true],
+  ['a text of spaces', { isRequired: true, textfieldType: 'string', values: typedAnswer('  ') }, false],
+  ['optional terms that are not accepted', { parameterKey: 'terms_condition' }, false],
 ])('reports whether the attribute lets the form continue: %s', (_what, values, isAnswered) => {
   expect(new Attributes({ attributeType: 'TextField', ...values }).isAnswered).toBe(isAnswered);
 });
@@ -81,15 +81,15 @@ const withNoneText = { initialValue: new Name({ ar: 'لا يوجد', en: 'None' 
 const floors = { items: names('Ground', 'First', 'Second') };
 
 test.each<[string, Partial<Attributes>, steps: string, answer: string | undefined, possibleSteps: string]>([
-  ['begins at 0, which is no answer', {}, '', undefined, '+'],
+  ['starts at 0, which does not count as an answer', {}, '', undefined, '+'],
   ['counts up and down', {}, '++-', '1', '+-'],
-  ['comes back to no answer', {}, '+-', undefined, '+'],
-  ['ends at the highest number', {}, '+'.repeat(19), '19', '-'],
-  ['with a word for none, begins at 1', withNoneText, '+', '1', '+-'],
-  ['with a word for none, comes back to it', withNoneText, '+-', undefined, '+'],
-  ['with a word for none, ends at the highest number', withNoneText, '+++', '3', '-'],
-  ['begins at the first choice of a form', floors, '+', 'First', '+-'],
-  ['goes on from a stored answer', { ...floors, values: [new Name({ en: 'First' })] }, '+', 'Second', '-'],
+  ['has no answer after it has returned to 0', {}, '+-', undefined, '+'],
+  ['stops at the maximum', {}, '+'.repeat(19), '19', '-'],
+  ['with a text for "none" has 1 as its first number', withNoneText, '+', '1', '+-'],
+  ['with a text for "none" has no answer after it has returned to the text', withNoneText, '+-', undefined, '+'],
+  ['with a text for "none" stops at the maximum', withNoneText, '+++', '3', '-'],
+  ['with choices starts at the first one', floors, '+', 'First', '+-'],
+  ['continues from a stored answer', { ...floors, values: [new Name({ en: 'First' })] }, '+', 'Second', '-'],
 ])('a counter %s', (_what, values, steps, expected, possibleSteps) => {
   const attribute = new Attributes(values);
   const next = (step: string) => countedAnswer(attribute, step === '+' ? 1 : -1);

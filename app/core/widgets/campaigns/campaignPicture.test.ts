@@ -16,12 +16,12 @@ const form = { isNew: true, pages: [page('p1'), page(), page('p3', 'p4'), page()
 
 test.each<[string, Partial<Campaign>, string | undefined]>([
   ['its first picture', { imagesURLs: ['a', 'b'] }, 'a'],
-  ['none', { imagesURLs: [] }, undefined],
-  ['none where the default one is stored', { imagesURLs: ['default'], thumbnailURL: 'default' }, undefined],
-  ['the first of the last page of its form that has any', { ...form, imagesURLs: ['a'] }, 'p3'],
-  ['its first one when its form has none', { isNew: true, pages: [page()], imagesURLs: ['a'] }, 'a'],
-  ['its first one when it has a thumbnail', { ...form, hasThumbnail: true, imagesURLs: ['a'] }, 'a'],
-  ['none without any, whatever its form holds', { ...form, imagesURLs: [] }, undefined],
+  ['no picture if it has none', { imagesURLs: [] }, undefined],
+  ['no picture if only the default picture is stored', { imagesURLs: ['default'], thumbnailURL: 'default' }, undefined],
+  ['the first picture of the last form page with pictures', { ...form, imagesURLs: ['a'] }, 'p3'],
+  ['its first picture if its form has none', { isNew: true, pages: [page()], imagesURLs: ['a'] }, 'a'],
+  ['its first picture if it has a thumbnail', { ...form, hasThumbnail: true, imagesURLs: ['a'] }, 'a'],
+  ['no picture if it has none, even if its form has some', { ...form, imagesURLs: [] }, undefined],
 ])('a campaign shows %s', (_what, campaign, picture) => {
   expect(campaignPicture(new Campaign(campaign), 'default')).toBe(picture);
 });

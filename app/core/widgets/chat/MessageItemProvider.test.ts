@@ -114,8 +114,8 @@ test('a voice message that failed to load plays on the next tap', async () => {
 });
 
 test.each([
-  ['one’s own', true, { hide_message_by_user: true, hide_message_by_provider: true }],
-  ['another’s', false, { hide_message_by_provider: true }],
+  ['the user’s own', true, { hide_message_by_user: true, hide_message_by_provider: true }],
+  ['another user’s', false, { hide_message_by_provider: true }],
 ])('deletes %s message', async (_whose, isOwn, hidden: StoredMap) => {
   const peer = newPerson('peer');
   const chat = `${[uid, peer].toSorted().join('-')}-null`;

@@ -9,9 +9,13 @@ test.each<[string, SlideSources, unknown[]]>([
     { imageUrls: ['a'], movieUrls: ['b'], localFiles: [photo] },
     [photo, 'a', 'b'],
   ],
-  ['no files at all ask for no default picture', {}, []],
-  ['an empty list of files asks for it', { localFiles: [] }, ['default']],
-  ['but not beside other pictures', { localFiles: [], imageUrls: ['a', 'c'] }, ['a', 'c']],
+  ['without a list of files there is no default picture', {}, []],
+  ['an empty list of files shows the default picture', { localFiles: [] }, ['default']],
+  [
+    'an empty list of files shows no default picture next to other pictures',
+    { localFiles: [], imageUrls: ['a', 'c'] },
+    ['a', 'c'],
+  ],
 ])('%s', (_, sources, shown) => {
   expect(slidesOf(sources, 'default').map((slide) => ('file' in slide ? slide.file : slide.address))).toEqual(shown);
 });

@@ -76,9 +76,9 @@ test('shows the given campaign first, then follows the stored one and counts the
 });
 
 test.each<[string, StoredMap | undefined, 'owner' | 'visitor', boolean]>([
-  ['an expired one is there for its owner', { is_active: false }, 'owner', true],
-  ['and for nobody else', { is_active: false }, 'visitor', false],
-  ['one that is gone is there for nobody', undefined, 'owner', false],
+  ['its owner can open an expired one', { is_active: false }, 'owner', true],
+  ['other users cannot open an expired one', { is_active: false }, 'visitor', false],
+  ['nobody can open a deleted one', undefined, 'owner', false],
 ])('visibility of a campaign: %s', async (_, stored, viewer, isShown) => {
   if (stored) await advertise(stored);
   await signIn(viewer === 'owner' ? owner : newPerson('visitor'));

@@ -60,7 +60,7 @@ test('reloads the list when a notification about a bank transfer arrives', async
 });
 
 test.each([
-  ['is paid at today’s price', 150, false],
+  ['is paid at the current price', 150, false],
   ['keeps its price while a transfer for it is under review', 100, true],
 ])('a fee whose price has risen for all users %s', async (_, price, is_pending) => {
   const uid = await signInAsPayer();

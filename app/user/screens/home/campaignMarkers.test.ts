@@ -17,7 +17,7 @@ test.each([
   ['of the platform', '#f8cb4e', '#f8cb4e', 0],
   ['special', '#f8cb4e', '#fbe29c', 100],
   ['special of the platform', '#f8cb4e', '#fbe29c', 100],
-] as const)('marker of a campaign %s: %s, seen %s, z-index %i, selected green on top', (kind, color, seen, order) => {
+] as const)('marker of type "%s": %s, seen %s, z-index %i; selected: green, on top', (kind, color, seen, order) => {
   const campaign = new Campaign(kinds[kind]);
   expect(markerColor(campaign)).toBe(color);
   expect(markerColor(campaign, { isSeen: true })).toBe(seen);

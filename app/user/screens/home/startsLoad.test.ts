@@ -8,15 +8,15 @@ const seen: View = { query: {}, refreshes: 0, camera: at(24) };
 const drawn = { ...seen, closedArea };
 
 test.each<[cause: string, now: View, last: View | undefined, starts: boolean]>([
-  ['the start', seen, undefined, true],
-  ['no map yet', { ...seen, camera: undefined }, undefined, false],
+  ['at the start', seen, undefined, true],
+  ['before the map is ready', { ...seen, camera: undefined }, undefined, false],
   ['another place', { ...seen, camera: at(25) }, seen, true],
   ['another zoom', { ...seen, camera: at(24, 11) }, seen, true],
   ['a resized map', { ...seen, camera: at(24 + 1e-9) }, seen, false],
   ['another query', { ...seen, query: {} }, seen, true],
   ['a return to the map', { ...seen, refreshes: 1 }, seen, true],
-  ['a closed shape', drawn, seen, true],
-  ['a removed shape', seen, drawn, true],
+  ['a drawn area', drawn, seen, true],
+  ['a removed area', seen, drawn, true],
 ])('decides whether the map has to load campaigns: %s', (_, now, last, starts) => {
   expect(startsLoad(now, last, {})).toBe(starts);
 });

@@ -34,7 +34,7 @@ const screens = () => stack.screens.map(({ page }) => page);
 test.each<[string, StoredMap | undefined, string]>([
   ['an account', { full_name: 'Sara' }, 'home'],
   ['a blocked account', { is_blocked: true }, 'blocked'],
-  ['an account that was never finished', undefined, 'sign-in'],
+  ['an unfinished account', undefined, 'sign-in'],
 ])('opens the right first screen for a user with %s', async (_, user, screen) => {
   const uid = newPerson();
   await signInAs(uid, user && { uid, ...user });
@@ -53,7 +53,7 @@ test.each([
   expect([AppCache.instance.getCachedObjects('pagination_hits_per_page'), screens()]).toEqual([size, ['sign-in']]);
 });
 
-describe('after ten seconds without an answer the splash screen shows an error, and continues', () => {
+describe('after ten seconds without a response the splash screen shows an error, and continues', () => {
   let intro: IntroProvider;
   let start: Promise<void>;
   let uid: string;

@@ -11,9 +11,9 @@ const thisYear = `${now.getFullYear()}`.slice(-2);
 const validAnswers = { number: testCards.visa, owner: 'Sara', month: '12', year: '40', cvv: '123' };
 
 test.each<[string, Partial<typeof validAnswers>, object]>([
-  ['all of it', {}, {}],
+  ['valid values', {}, {}],
   [
-    'nothing',
+    'empty fields and an Arabic name',
     { number: '', owner: 'سارة', month: '', year: '', cvv: '' },
     {
       number: 'number_not_empty',
@@ -24,15 +24,15 @@ test.each<[string, Partial<typeof validAnswers>, object]>([
     },
   ],
   [
-    'a short number and code',
+    'an incomplete number and security code',
     { number: '4242-4242-4242-424', cvv: '12' },
     { number: 'number_wrong', cvv: 'cvv_wrong' },
   ],
-  ['a mistyped number', { number: '4242-4242-4242-4243' }, { number: 'number_wrong' }],
+  ['a number with a wrong check digit', { number: '4242-4242-4242-4243' }, { number: 'number_wrong' }],
   ['month 13 of a past year', { month: '13', year: '20' }, { month: 'month_wrong' }],
-  ['month 0 and half a year', { month: '00', year: '5' }, { month: 'month_wrong', year: 'year_wrong' }],
+  ['month 0 and an incomplete year', { month: '00', year: '5' }, { month: 'month_wrong', year: 'year_wrong' }],
   ['a past year', { year: '20' }, { expiry: 'card_expired' }],
-  ['this month', { month: `${now.getMonth() + 1}`, year: thisYear }, {}],
+  ['the current month as expiry date', { month: `${now.getMonth() + 1}`, year: thisYear }, {}],
 ])('errors in the form for a new card with %s', (_, changes, errors) => {
   const form = new NewCreditCardProvider(undefined, () => {});
   Object.assign(form, validAnswers, changes);

@@ -26,7 +26,7 @@ const staffRooms = 'driver_room maid_room';
 
 test.each<[string, string, StoredMap, { page: string; review?: string }]>([
   [
-    'counts of nothing have no row',
+    'numbers of rooms that are 0 have no row',
     'cat_1',
     { ...rooms, floor_no: '0', new_building: false, building_age: 0, leasing: 'monthly', hasFurniture: true },
     {
@@ -35,16 +35,16 @@ test.each<[string, string, StoredMap, { page: string; review?: string }]>([
         'leasing=monthly floor_no=ground bedrooms=5 living_rooms=2 kitchens=1 street_wide=20 meter_short building_age=new There is furniture',
     },
   ],
-  ['a warehouse, which nobody is asked for its age', 'cat_34', { bedrooms: 0, building_age: 0 }, { page: '' }],
-  ['an old building tells its age', 'cat_1', { building_age: 12 }, { page: 'building_age=12 years' }],
+  ['a warehouse, whose form does not ask for an age', 'cat_34', { bedrooms: 0, building_age: 0 }, { page: '' }],
+  ['an old building is shown with its age', 'cat_1', { building_age: 12 }, { page: 'building_age=12 years' }],
   [
-    'a new one tells that it is new',
+    'a new building is shown as new, regardless of its age',
     'cat_1',
     { new_building: true, building_age: 12 },
     { page: 'new_building', review: 'building_age=new' },
   ],
   [
-    'what was not answered has no row',
+    'unanswered questions have no row',
     'cat_4',
     { bedrooms: null, floor_no: '', elevator: false, garden: null },
     { page: '' },

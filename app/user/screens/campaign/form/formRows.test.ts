@@ -21,13 +21,13 @@ const keys = (rows: Attributes[]) => rows.map(({ parameterKey }) => parameterKey
 
 test.each<[string, Attributes[][], string]>([
   [
-    'in the order of the page, whatever that of the form',
+    'in the order of the details page, not of the form',
     [[field('c', 'x', { arrangeOfItemInDetails: 3 })], [field('a', 'x', { arrangeOfItemInDetails: 1 })]],
     'a c',
   ],
-  ['without what is not answered, and the price', [[field('a', ''), field('price', '5'), field('b')]], 'b'],
+  ['without unanswered fields and the price', [[field('a', ''), field('price', '5'), field('b')]], 'b'],
   [
-    'without "no" and 0, unless the form asks for it or says so',
+    'without "no" and 0, unless the field is required or always shown',
     [
       [
         field('a', '0'),
@@ -40,12 +40,12 @@ test.each<[string, Attributes[][], string]>([
     'c d',
   ],
   [
-    'headings that the form says so of, or has an answer for',
+    'headings that are always shown or have an answer',
     [[heading('a'), heading('b', false), field('c', 'x', { attributeTypeInDetails: 'Header' })]],
     'b c',
   ],
-  ['further pictures, where there are any', [[media('a', '1'), media('b'), media('c', '2')]], 'c'],
-  ['nothing of an unknown kind', [[field('a', 'x', { attributeTypeInDetails: 'Hologram' })]], ''],
+  ['pictures below the first media field, if there are any', [[media('a', '1'), media('b'), media('c', '2')]], 'c'],
+  ['without fields of an unknown type', [[field('a', 'x', { attributeTypeInDetails: 'Hologram' })]], ''],
 ])('the rows of a form: %s', (_, pages, expected) => {
   expect(keys(rowsOf(withForm(...pages)))).toBe(expected);
 });

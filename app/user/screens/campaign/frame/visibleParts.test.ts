@@ -10,34 +10,34 @@ test.each<[string, Viewer, Partial<Campaign>, string]>([
   ['a visitor', 'visitor', published, 'share favourite report call'],
   ['the owner', 'owner', published, 'share complete edit delete verify feature market'],
   [
-    'the owner, under review',
+    'the owner, while the title deed is under review',
     'owner',
     { ...published, ...deed },
     'share complete edit delete isVerifying feature market',
   ],
   [
-    'the owner, who has paid for featuring by transfer',
+    'the owner, while a bank transfer for featuring is under review',
     'owner',
     { ...published, isPaymentPending: true },
     'share complete edit delete verify feature isFeaturing market',
   ],
   [
-    'the owner, with all that can be had',
+    'the owner of a featured campaign with a confirmed title deed',
     'owner',
     { ...published, ...deed, verifiedBuildingIsConfirmed: true, campaignType: 'special' },
     'share complete edit delete market',
   ],
   [
-    'the owner, suspended',
+    'the owner of a suspended campaign',
     'owner',
     { ...published, campaignStatus: 'suspended' },
     'share complete delete verify feature market',
   ],
-  ['the owner, completed', 'owner', { ...published, campaignStatus: 'completed' }, 'share market'],
-  ['the owner, expired', 'owner', { ...published, isActive: false, needUpdate: true }, 'renew'],
-  ['the owner, blocked', 'owner', { isActive: false, needUpdate: true, campaignStatus: 'blocked' }, ''],
-  ['the owner, taken down', 'owner', { ...published, isActive: false }, ''],
-  ['a visitor, expired', 'visitor', { isActive: false, needUpdate: true }, 'favourite report call'],
+  ['the owner of a completed campaign', 'owner', { ...published, campaignStatus: 'completed' }, 'share market'],
+  ['the owner of an expired campaign', 'owner', { ...published, isActive: false, needUpdate: true }, 'renew'],
+  ['the owner of a blocked campaign', 'owner', { isActive: false, needUpdate: true, campaignStatus: 'blocked' }, ''],
+  ['the owner of an inactive campaign', 'owner', { ...published, isActive: false }, ''],
+  ['a visitor of an expired campaign', 'visitor', { isActive: false, needUpdate: true }, 'favourite report call'],
 ])('selects the parts of the page for %s', (_, viewer, campaign, expected) => {
   const parts = Object.entries(visibleParts(new Campaign(campaign), viewer));
   expect(parts.flatMap(([part, isThere]) => (isThere ? part : [])).join(' ')).toBe(expected);

@@ -100,48 +100,78 @@ const page = 'home > list > page';
 const withUnpaidNotice = (below: string) => `${below} > ${tr('skip_payment')}`;
 
 test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof answerDialogs>, string[]]>([
-  ['done', {}, 'complete', ['yes', 'yes'], ['gone', '30000', 'home > CampaignCommission']],
-  ['done, not paid', {}, 'complete', ['yes', 'yes', 'left'], ['gone', '30000', withUnpaidNotice('home')]],
-  ['done, form, pays later', form, 'complete', ['yes', 'no'], ['gone', '30000', 'home']],
-  ['done, paid before', isPaid, 'complete', ['yes'], ['gone', '', 'home']],
-  ['done, without a price', { price: null }, 'complete', ['yes'], ['gone', '', 'home']],
+  ['completed, user chooses to pay', {}, 'complete', ['yes', 'yes'], ['gone', '30000', 'home > CampaignCommission']],
   [
-    'done, featuring under review',
+    'completed, user leaves the payment',
+    {},
+    'complete',
+    ['yes', 'yes', 'left'],
+    ['gone', '30000', withUnpaidNotice('home')],
+  ],
+  ['completed with a form, user pays later', form, 'complete', ['yes', 'no'], ['gone', '30000', 'home']],
+  ['completed, commission already paid', isPaid, 'complete', ['yes'], ['gone', '', 'home']],
+  ['completed, no commission without a price', { price: null }, 'complete', ['yes'], ['gone', '', 'home']],
+  [
+    'completed with a payment under review, user leaves the payment',
     isPending,
     'complete',
     ['yes', 'yes', 'left'],
     ['gone', '30000', withUnpaidNotice('home')],
   ],
-  ['done, form', form, 'complete', ['yes', 'yes'], ['gone', '30000', `${page} > DeletedCampaignCommission`]],
-  ['done by mistake', {}, 'complete', ['yes', 'back'], ['there', '', page]],
-  ['deleted by mistake', {}, 'delete', ['yes', 'back'], ['there', '', page]],
-  ['a deal by mistake', {}, 'delete', ['yes', 'yes', 'back'], ['there', '', page]],
-  ['deleted, no deal', {}, 'delete', ['yes', 'no'], ['gone', '', 'home']],
-  ['deleted, paid before', isPaid, 'delete', ['yes'], ['gone', '', 'home']],
-  ['deleted, a deal is free', { price: null }, 'delete', ['yes'], ['gone', '', 'home']],
-  ['deleted, nobody knows what a deal costs', { category_code: 'none' }, 'delete', ['yes', 'no'], ['gone', '', 'home']],
-  ['deleted, pays later', {}, 'delete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
-  ['deleted, pays', {}, 'delete', ['yes', 'yes', 'yes'], ['gone', '30000', `${page} > DeletedCampaignCommission`]],
-  ['deleted, paid', {}, 'delete', ['yes', 'yes', 'yes', 'paid'], ['gone', '30000', 'home > list']],
   [
-    'deleted, under review',
+    'completed with a form, user chooses to pay',
+    form,
+    'complete',
+    ['yes', 'yes'],
+    ['gone', '30000', `${page} > DeletedCampaignCommission`],
+  ],
+  ['completion is cancelled', {}, 'complete', ['yes', 'back'], ['there', '', page]],
+  ['deletion is cancelled', {}, 'delete', ['yes', 'back'], ['there', '', page]],
+  ['deletion is cancelled after reporting a deal', {}, 'delete', ['yes', 'yes', 'back'], ['there', '', page]],
+  ['deleted without a deal', {}, 'delete', ['yes', 'no'], ['gone', '', 'home']],
+  ['deleted, commission already paid', isPaid, 'delete', ['yes'], ['gone', '', 'home']],
+  ['deleted, no commission without a price', { price: null }, 'delete', ['yes'], ['gone', '', 'home']],
+  [
+    'deleted without a deal, category unknown',
+    { category_code: 'none' },
+    'delete',
+    ['yes', 'no'],
+    ['gone', '', 'home'],
+  ],
+  ['deleted after a deal, user pays later', {}, 'delete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
+  [
+    'deleted after a deal, user chooses to pay',
+    {},
+    'delete',
+    ['yes', 'yes', 'yes'],
+    ['gone', '30000', `${page} > DeletedCampaignCommission`],
+  ],
+  ['deleted after a deal, user pays', {}, 'delete', ['yes', 'yes', 'yes', 'paid'], ['gone', '30000', 'home > list']],
+  [
+    'deleted with a payment under review, user leaves the payment',
     isPending,
     'delete',
     ['yes', 'yes', 'yes', 'left'],
     ['gone', '30000', withUnpaidNotice(page)],
   ],
-  ['deleted, under review, paid', isPending, 'delete', ['yes', 'yes', 'yes', 'paid'], ['gone', '30000', page]],
-  ['deleted, form, no deal', form, 'delete', ['yes', 'no'], ['gone', '', 'home > my campaigns']],
-  ['deleted, form, pays later', form, 'delete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
   [
-    'deleted, form, under review, left',
+    'deleted with a payment under review, user pays',
+    isPending,
+    'delete',
+    ['yes', 'yes', 'yes', 'paid'],
+    ['gone', '30000', page],
+  ],
+  ['deleted with a form, without a deal', form, 'delete', ['yes', 'no'], ['gone', '', 'home > my campaigns']],
+  ['deleted with a form, user pays later', form, 'delete', ['yes', 'yes', 'no'], ['gone', '30000', 'home']],
+  [
+    'deleted with a form and a payment under review, user leaves the payment',
     { ...form, ...isPending },
     'delete',
     ['yes', 'yes', 'yes', 'left'],
     ['there', '', page],
   ],
   [
-    'deleted, form, under review, paid',
+    'deleted with a form and a payment under review, user pays',
     { ...form, ...isPending },
     'delete',
     ['yes', 'yes', 'yes', 'paid'],
@@ -173,7 +203,7 @@ test('a campaign that was reactivated and is closed again owes a second commissi
   expect(movements.map(({ data }) => data.commission).toSorted()).toEqual([30_000, 60_000]);
 });
 
-test.each<'complete' | 'delete'>(['complete', 'delete'])('two tabs that %s it create one debt', async (action) => {
+test.each<'complete' | 'delete'>(['complete', 'delete'])('%s in two tabs creates a single fee', async (action) => {
   await advertise({ date_time: Timestamp.now() });
   const other = Campaign.fromMap(await documents.read(`campaigns/${id}`));
   const tabs = [

@@ -13,25 +13,25 @@ const place = { category_en: 'Villa', district_en: 'Al Narjis', region_en: 'Riya
 
 test.each<[string, string, StoredMap, string]>([
   [
-    'tags, captions, place and link, each on its line',
+    'tags, captions, place and link on separate lines',
     '{"captions":["One, two","[Three]"],"hashTags":["#a","#b"]}',
     place,
     '#a\n#b\nOne, two\n[Three]\nVilla Al Narjis , Riyadh\nlink',
   ],
   [
-    'what is no list of texts is left out',
+    'values that are not lists of texts are left out',
     '{"captions":null,"hashTags":[1,"#b"]}',
     place,
     '#b\nVilla Al Narjis , Riyadh\nlink',
   ],
-  ['a broken value costs its lines only', '{"captions":', { region_en: 'Riyadh' }, 'Riyadh\nlink'],
+  ['invalid captions do not affect the other lines', '{"captions":', { region_en: 'Riyadh' }, 'Riyadh\nlink'],
   [
-    'a home in another city of the region is not said to lie in its capital',
+    'a region that shares its name with a city is called a region',
     'null',
     { district_en: 'Ar Rawdah', city_en: 'Jeddah', region_en: 'Mecca' },
     'Ar Rawdah , Mecca Region\nlink',
   ],
-  ['without anything the link is left', 'null', {}, 'link'],
+  ['only the link, if there is nothing else', 'null', {}, 'link'],
 ])('shared text: %s', (_, captions, searchData, text) => {
   setRemoteValues({ social_share_caption_en: captions });
   expect(shareText(new Campaign({ searchData }), 'en', shareCaptions('en'), 'link')).toBe(text);

@@ -28,9 +28,9 @@ test('ignores points after a jump until the finger is near the stroke again', ()
 });
 
 test.each([
-  ['nothing', []],
+  ['an empty stroke', []],
   ['a dot', points([100, 100])],
-  ['a trembling finger', points([100, 100], [104, 101], [103, 106], [98, 103])],
+  ['a small movement of the finger', points([100, 100], [104, 101], [103, 106], [98, 103])],
   ['a line', pointsAlong([10, 10], [300, 200])],
   ['a line there and back', pointsAlong([10, 10], [300, 200], [10, 10])],
 ])('%s encloses nothing', (_, stroke) => {

@@ -15,10 +15,10 @@ const rowIn = (rows: Attributes[], key: string) => rows.find(({ parameterKey }) 
 
 const fixed = ['Select_Category', 'campaign_type', 'area', 'price', 'campaign_ownership', 'seconds'];
 
-describe('filter rows', () => {
+describe('the filter shows the right rows', () => {
   test.each<[string, ListingCategory | undefined, string[]]>([
     ['without a category', undefined, fixed],
-    ['of a category without a form', new ListingCategory(), fixed],
+    ['for a category without a form', new ListingCategory(), fixed],
     [
       'in the order of the form, followed by its unordered attributes',
       category(
@@ -29,7 +29,7 @@ describe('filter rows', () => {
       ['Select_Category', 'campaign_type', 'price', 'floor', 'area', 'campaign_ownership', 'seconds', 'rooms'],
     ],
     [
-      'without attributes that are no filters',
+      'without attributes that cannot be filtered',
       category({ parameterKey: 'media', showInSearch: false }, { attributeType: 'Switch', arrangeInSearch: 50 }),
       fixed,
     ],
@@ -77,7 +77,7 @@ describe('filter rows', () => {
 const seconds = (...date: [number, number, number]) => String(new Date(...date).getTime() / 1000);
 
 test.each<[string, (rows: Attributes[]) => void, of: ListingCategory | undefined, Record<string, unknown>[]]>([
-  ['nothing', () => {}, undefined, []],
+  ['none', () => {}, undefined, []],
   ['a category alone', () => {}, category(), [{ parameterKey: 'category_code', values: [{ en: 'cat_1' }] }]],
   [
     'a type and a lowest price',

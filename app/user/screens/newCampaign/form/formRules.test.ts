@@ -19,20 +19,20 @@ const poolKind = (answer = '', more = {}) =>
   field('kind', answer, { isChild: true, relatedId: 'pool', relatedSelectedValue: 'true', ...more });
 
 test.each<[string, boolean, Attributes[]]>([
-  ['nothing that is required', true, [field('view')]],
-  ['a required text', false, [field('view', '', required)]],
-  ['a required text that is hidden', true, [field('view', '', { ...required, ...hidden })]],
+  ['no required fields', true, [field('view')]],
+  ['a required text without an answer', false, [field('view', '', required)]],
+  ['a hidden required text without an answer', true, [field('view', '', { ...required, ...hidden })]],
   ['a required field of an unknown kind', true, [field('view', '', { ...required, attributeType: 'Hologram' })]],
-  ['a required place that has no name', true, [field('city', '', { ...required, attributeType: 'Map_City' })]],
-  ['a child of what was not said', true, [pool(), poolKind('', required)]],
-  ['a child that must be answered', false, [pool('true'), poolKind()]],
-  ['a child that is answered', true, [pool('true'), poolKind('Indoor')]],
-  ['a child of another answer', true, [pool('empty'), poolKind('', required)]],
-  ['a child that is 0', true, [pool('true'), poolKind('0', { textfieldType: 'number' })]],
-  ['a switch below a switch', true, [pool('true'), poolKind('', { attributeType: 'Switch' })]],
-  ['required pictures', false, [field('media', '', { ...required, attributeType: 'Select_Images' })]],
+  ['a required city whose name is unknown', true, [field('city', '', { ...required, attributeType: 'Map_City' })]],
+  ['a required child of an unanswered field', true, [pool(), poolKind('', required)]],
+  ['an unanswered child of an answered field', false, [pool('true'), poolKind()]],
+  ['an answered child', true, [pool('true'), poolKind('Indoor')]],
+  ['a required child that belongs to another answer', true, [pool('empty'), poolKind('', required)]],
+  ['a child that is answered with 0', true, [pool('true'), poolKind('0', { textfieldType: 'number' })]],
+  ['a switch as a child of a switch', true, [pool('true'), poolKind('', { attributeType: 'Switch' })]],
+  ['required pictures that are missing', false, [field('media', '', { ...required, attributeType: 'Select_Images' })]],
   [
-    'required pictures that are there',
+    'required pictures that have been added',
     true,
     [field('media', '', { ...required, ...files, attributeType: 'Select_Images' })],
   ],
@@ -53,12 +53,12 @@ const prices = (price: string, area: string, pricePerMetre = '') => [
 ];
 
 test.each<[string, Attributes[], answers: string[]]>([
-  ['what no longer applies goes, but for files', [pool(), poolKind('Indoor', files)], ['', '']],
-  ['what applies stays', [pool('true'), poolKind('Indoor')], ['true', 'Indoor']],
-  ['the price of a square metre', prices('500000', '250'), ['500000', '250', '2000.00']],
-  ['a new price of a square metre', prices('500000', '200', '2000.00'), ['500000', '200', '2500.00']],
-  ['without an area, the typed one', prices('500000', '0', '7'), ['500000', '0', '7']],
-  ['without a price that is a number', prices('much', '250', '7'), ['much', '250', '7']],
+  ['answers that no longer apply are removed, but files are kept', [pool(), poolKind('Indoor', files)], ['', '']],
+  ['answers that apply are kept', [pool('true'), poolKind('Indoor')], ['true', 'Indoor']],
+  ['the price per square metre is calculated', prices('500000', '250'), ['500000', '250', '2000.00']],
+  ['the price per square metre is updated', prices('500000', '200', '2000.00'), ['500000', '200', '2500.00']],
+  ['without an area, the typed price per square metre is kept', prices('500000', '0', '7'), ['500000', '0', '7']],
+  ['without a valid price, the typed price per square metre is kept', prices('much', '250', '7'), ['much', '250', '7']],
 ])('dependent answers after a change: %s', (_, attributes, answers) => {
   const page = new Pages({ attributes });
   settleAnswers(page, undefined);
