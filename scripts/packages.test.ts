@@ -11,16 +11,16 @@ const map = { 'node_modules/map': { version } };
 const binary = (os: string) => ({ 'node_modules/binary': { version, optional: true, os: [os], cpu: [process.arch] } });
 
 test.each<[string, { wanted: Packages; noted?: Packages; onDisk?: string[]; fits: boolean }]>([
-  ['all that is wanted', { wanted: map, noted: map, onDisk: ['map'], fits: true }],
+  ['all of them', { wanted: map, noted: map, onDisk: ['map'], fits: true }],
   [
     'an older version',
     { wanted: map, noted: { 'node_modules/map': { version: '0.9.0' } }, onDisk: ['map'], fits: false },
   ],
-  ['a package that somebody has deleted', { wanted: map, noted: map, fits: false }],
-  ['an installation that was cut off', { wanted: map, onDisk: ['map'], fits: false }],
-  ['no program for this system', { wanted: binary(process.platform), noted: {}, fits: false }],
-  ['no program for another system', { wanted: binary('another'), noted: {}, fits: true }],
-])('%s', (_, { wanted, noted, onDisk = [], fits }) => {
+  ['a deleted package', { wanted: map, noted: map, fits: false }],
+  ['an interrupted installation', { wanted: map, onDisk: ['map'], fits: false }],
+  ['a missing program for this system', { wanted: binary(process.platform), noted: {}, fits: false }],
+  ['a missing program for another system', { wanted: binary('another'), noted: {}, fits: true }],
+])('detects whether all packages are installed: %s', (_, { wanted, noted, onDisk = [], fits }) => {
   const folder = mkdtempSync(join(tmpdir(), 'vorlen-packages-'));
   const write = (file: string, packages: Packages) => writeFileSync(join(folder, file), JSON.stringify({ packages }));
   mkdirSync(join(folder, 'node_modules'));

@@ -28,7 +28,7 @@ test('runs the next task of the lane that has used the least time recently', asy
   expect(await orderOf(run('b', 200), run('c', 200), run('s', 5, ['b', 'a']))).toBe('bsc');
   now += 50_000;
   expect(await orderOf(run('a', 5), run('d', 200), run('b', 200))).toBe('abd');
-  // However long a lane waits, it stays behind new lanes.
+  // Waiting for a long time does not move a lane ahead of new lanes.
   const long = queue.run(async () => {
     await yieldToEventLoop();
     now += 50_000;

@@ -22,7 +22,7 @@ test('a due reminder becomes a notification that opens the client, provided that
   const soon = new Date(Date.now() + 500);
   const update = (client_id: string, time: Date, reminder_active = true) =>
     documents.add(`users/${uid}/meetings`, { client_id, reminder_active, reminder_time: Timestamp.fromDate(time) });
-  // The path of this notification is too long to be stored, so the reminder fails. It also comes before all others.
+  // The path of this notification is too long to be stored, so this reminder fails. Its id sorts before all others.
   const unspeakable = 'a'.repeat(440);
   await ask(unspeakable, soon);
   await update(unspeakable, soon);

@@ -76,7 +76,7 @@ test('refuses a second start in the same data folder while the first runs, and f
   await second.close();
 });
 
-test.runIf(process.env.DATABASE_URL)('instances on one database know each other’s tokens', async () => {
+test.runIf(process.env.DATABASE_URL)('instances that share a database accept each other’s tokens', async () => {
   const first = await servicesForTests();
   // The folder is writable for the group, as if another user ran one of the instances.
   const files = join(folder, 'files');

@@ -31,9 +31,9 @@ async function ask({ path, headers = {}, form }: Asked): Promise<Answer> {
 const elsewhere = { 'x-forwarded-for': '203.0.113.7' };
 
 test.each([
-  [200, 'a person at the machine', {}],
-  [403, 'somebody whose request a proxy passes on', elsewhere],
-  [403, 'a page of a site that gave its name this machine’s address', { host: 'attacker.example' }],
+  [200, 'a request from the same machine', {}],
+  [403, 'a request that a proxy forwards', elsewhere],
+  [403, 'a request with a foreign host name (DNS rebinding)', { host: 'attacker.example' }],
 ])('answers with status %i to %s', async (status, _, headers) => {
   const { status: got, text } = await ask({ path: '/console/documents', headers: headers as Record<string, string> });
   expect(got).toBe(status);

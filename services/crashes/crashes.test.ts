@@ -25,9 +25,9 @@ test('stores an error once per visit and removes personal data', async () => {
 });
 
 test.each([
-  ['no report', '5', 400],
+  ['a number instead of a report', '5', 400],
   ['a report without a stack', '{"message":"x","build":"","page":""}', 400],
-  ['a huge one', JSON.stringify({ message: 'x'.repeat(50_000) }), 413],
+  ['a report that is too long', JSON.stringify({ message: 'x'.repeat(50_000) }), 413],
 ])('refuses an invalid request: %s', async (_, body, status) => {
   await servicesForTests();
   expect((await fetch(serviceAddress('/services/crashes'), { method: 'POST', body })).status).toBe(status);

@@ -40,28 +40,33 @@ describe('a write', () => {
       merge({ m: { y: { w: 2 } } }),
       { a: 1, m: { x: 1, y: { z: 1, w: 2 } } },
     ],
-    ['keeps a written null as a key', { a: 1 }, merge({ a: null }), { a: null }],
-    ['makes a missing document', undefined, merge({ a: 1 }), { a: 1 }],
-    ['creates what is missing', undefined, create({ a: 1 }), { a: 1 }],
-    ['replaces all', { a: 1 }, replace({ b: 1 }), { b: 1 }],
+    ['stores null as a value', { a: 1 }, merge({ a: null }), { a: null }],
+    ['creates a missing document when merging', undefined, merge({ a: 1 }), { a: 1 }],
+    ['creates a document', undefined, create({ a: 1 }), { a: 1 }],
+    ['replaces the whole document', { a: 1 }, replace({ b: 1 }), { b: 1 }],
     [
-      'updates only the named keys, nested maps whole',
+      'updates only the given keys, and replaces nested maps',
       { a: 1, m: { x: 1 } },
       update({ m: { y: 1 } }),
       { a: 1, m: { y: 1 } },
     ],
-    ['deletes', { a: 1 }, { kind: 'delete' }, undefined],
-    ['deletes what is missing already', undefined, { kind: 'delete' }, undefined],
+    ['deletes a document', { a: 1 }, { kind: 'delete' }, undefined],
+    ['accepts the deletion of a missing document', undefined, { kind: 'delete' }, undefined],
     [
-      'adds to a list what it lacks',
+      'adds only missing values to a list',
       { l: [{ a: 1, b: 2 }, 1] },
       update({ l: new ArrayUnion([{ b: 2, a: 1 }, 2, 2]) }),
       { l: [{ a: 1, b: 2 }, 1, 2] },
     ],
-    ['begins a missing list', {}, update({ l: new ArrayUnion(['a']) }), { l: ['a'] }],
-    ['removes every copy from a list', { l: ['a', 'b', 'a'] }, update({ l: new ArrayRemoval(['a']) }), { l: ['b'] }],
+    ['creates a missing list', {}, update({ l: new ArrayUnion(['a']) }), { l: ['a'] }],
     [
-      'adds numbers, to a missing one too',
+      'removes all occurrences from a list',
+      { l: ['a', 'b', 'a'] },
+      update({ l: new ArrayRemoval(['a']) }),
+      { l: ['b'] },
+    ],
+    [
+      'increments numbers, including missing ones',
       { n: 1 },
       merge({ n: new Increment(-3), m: { k: new Increment(2) } }),
       { n: -2, m: { k: 2 } },
@@ -99,11 +104,11 @@ describe('a write', () => {
   });
 
   test.each([
-    ['a text that no database takes', newPath(), { a: '\u0000' }, 'invalid'],
-    ['a number without end', newPath(), { a: Number.POSITIVE_INFINITY }, undefined],
-    ['too much', newPath(), { a: 'x'.repeat(1_000_001) }, 'too-large'],
+    ['a text with a null character', newPath(), { a: '\u0000' }, 'invalid'],
+    ['an infinite number', newPath(), { a: Number.POSITIVE_INFINITY }, undefined],
+    ['a document that is too large', newPath(), { a: 'x'.repeat(1_000_001) }, 'too-large'],
     ['the path of a collection', 'things', {}, 'invalid'],
-    ['a path with an empty piece', 'things//a/b', {}, 'invalid'],
+    ['a path with an empty segment', 'things//a/b', {}, 'invalid'],
   ])('refuses %s', async (_, path, data, code) => {
     const good = newPath();
     const both = [documents.write({ path, ...merge(data) }), documents.write({ path: good, ...merge({ a: 1 }) })];
@@ -130,17 +135,17 @@ describe('a query', () => {
   });
 
   test.each<[string, Omit<Query, 'collection'>, string]>([
-    ['everything', {}, 'abcde'],
-    ['equal', { where: [{ key: 'kind', is: 'equal', value: 'flat' }] }, 'ab'],
-    ['null, not missing', { where: [{ key: 'parent', is: 'equal', value: null }] }, 'a'],
-    ['not equal, not missing', { where: [{ key: 'deleted', is: 'not-equal', value: true }] }, 'd'],
-    ['in a list', { where: [{ key: 'tags', is: 'array-contains', value: 'sea' }] }, 'a'],
-    ['one of several', { where: [{ key: 'kind', is: 'in', value: ['land', 'villa'] }] }, 'cde'],
-    ['greater, of the same kind', { where: [{ key: 'price', is: 'greater', value: 9 }] }, 'ac'],
-    ['a moment at most', { where: [{ key: 'at', is: 'at-most', value: moment(2) }] }, 'abc'],
-    ['inside a map', { where: [{ key: 'owner.uid', is: 'equal', value: 'sara' }] }, 'b'],
+    ['all documents', {}, 'abcde'],
+    ['equal values', { where: [{ key: 'kind', is: 'equal', value: 'flat' }] }, 'ab'],
+    ['null, but not missing values', { where: [{ key: 'parent', is: 'equal', value: null }] }, 'a'],
+    ['different values, but not missing ones', { where: [{ key: 'deleted', is: 'not-equal', value: true }] }, 'd'],
+    ['lists that contain a value', { where: [{ key: 'tags', is: 'array-contains', value: 'sea' }] }, 'a'],
+    ['one of several values', { where: [{ key: 'kind', is: 'in', value: ['land', 'villa'] }] }, 'cde'],
+    ['greater values of the same type', { where: [{ key: 'price', is: 'greater', value: 9 }] }, 'ac'],
+    ['times up to a limit', { where: [{ key: 'at', is: 'at-most', value: moment(2) }] }, 'abc'],
+    ['values inside a map', { where: [{ key: 'owner.uid', is: 'equal', value: 'sara' }] }, 'b'],
     [
-      'two conditions',
+      'documents that meet two conditions',
       {
         where: [
           { key: 'kind', is: 'equal', value: 'flat' },
@@ -149,13 +154,13 @@ describe('a query', () => {
       },
       'b',
     ],
-    ['in order, without those that lack the key', { order: [{ key: 'at', descending: true }] }, 'dbca'],
-    ['in two orders', { order: [{ key: 'at' }, { key: 'kind', descending: true }] }, 'acbd'],
-    ['a page', { order: [{ key: 'at' }], limit: 2 }, 'ab'],
-    ['after a value', { order: [{ key: 'at' }], after: [moment(2)] }, 'd'],
-    ['after a document among equals', { order: [{ key: 'at' }], after: [moment(2), 'b'] }, 'cd'],
-    ['after a document, without an order', { after: ['c'] }, 'de'],
-    ['a key that is no SQL', { where: [{ key: "a' OR 1=1 --", is: 'equal', value: "'" }] }, ''],
+    ['documents in order, without those that lack the key', { order: [{ key: 'at', descending: true }] }, 'dbca'],
+    ['documents in the order of two keys', { order: [{ key: 'at' }, { key: 'kind', descending: true }] }, 'acbd'],
+    ['a limited number of documents', { order: [{ key: 'at' }], limit: 2 }, 'ab'],
+    ['documents after a value', { order: [{ key: 'at' }], after: [moment(2)] }, 'd'],
+    ['documents after one of several with equal values', { order: [{ key: 'at' }], after: [moment(2), 'b'] }, 'cd'],
+    ['documents after an id', { after: ['c'] }, 'de'],
+    ['nothing for a key that contains SQL', { where: [{ key: "a' OR 1=1 --", is: 'equal', value: "'" }] }, ''],
   ])('finds %s', async (_, query, ids) => {
     const found = await documents.query({ collection, ...query });
     expect(found.map(({ id }) => id).join('')).toBe(ids);
@@ -163,10 +168,10 @@ describe('a query', () => {
   });
 
   test.each<[string, Omit<Query, 'collection'>]>([
-    ['more than ten values', { where: [{ key: 'a', is: 'in', value: Array(11).fill(1) }] }],
+    ['more than ten values in a condition', { where: [{ key: 'a', is: 'in', value: Array(11).fill(1) }] }],
     ['an unknown condition', { where: [{ key: 'a', is: 'like' as 'equal', value: 1 }] }],
-    ['a place without an order', { after: [1, 'a'] }],
-    ['a limit that is none', { limit: 0.5 }],
+    ['a start position without an order', { after: [1, 'a'] }],
+    ['a fractional limit', { limit: 0.5 }],
   ])('refuses %s', async (_, query) => {
     await expect(async () => documents.query({ collection, ...query })).rejects.toMatchObject({ code: 'invalid' });
   });

@@ -14,12 +14,12 @@ const upload = (path: string, content: string) => uploadFile(path, new Blob([Buf
 const read = (address: string, headers?: HeadersInit) => fetch(serviceAddress(address), { headers });
 
 test.each([
-  ['into another person’s folder', `users/${other}/1.jpg`, 'refused'],
-  ['into the listings of another person', `listings/${other}/campaign/1`, 'refused'],
-  ['outside all folders of people', `blog_news/${person}/1`, 'refused'],
-  ['in the place of a folder', `users/${person}`, 'refused'],
-  ['that climbs into another folder', `users/${person}/../${other}/1.jpg`, 'invalid'],
-  ['with an empty piece in its path', `users/${person}//1.jpg`, 'invalid'],
+  ['into the folder of another user', `users/${other}/1.jpg`, 'refused'],
+  ['into the listings of another user', `listings/${other}/campaign/1`, 'refused'],
+  ['outside of all user folders', `blog_news/${person}/1`, 'refused'],
+  ['to the path of a folder', `users/${person}`, 'refused'],
+  ['with ".." in its path', `users/${person}/../${other}/1.jpg`, 'invalid'],
+  ['with an empty segment in its path', `users/${person}//1.jpg`, 'invalid'],
   ['with a control character in its path', `users/${person}/1\n.jpg`, 'invalid'],
 ])('an upload %s is refused', async (_, path, code) => {
   const { files } = await servicesForTests();

@@ -25,7 +25,7 @@ const ask = async (values: Partial<typeof asked>) =>
   (await callFunction('us-central1', 'calculateFund', { ...asked, ...values })) as Answer;
 
 test.each<[what: string, values: Partial<typeof asked>, installment: number, months: number]>([
-  ['45 % of the salary without what is owed already', { salary_net: 10_000, financial_obligations: 500 }, 4000, 300],
+  ['45 % of the salary minus other obligations', { salary_net: 10_000, financial_obligations: 500 }, 4000, 300],
   ['until the age of 65', { salary_net: 10_000, user_age: 60 }, 4500, 60],
 ])('a person pays %s, which pays back the whole loan', async (_, values, installment, months) => {
   const { total_fund, monthly_installment, duration_of_funding } = await ask(values);

@@ -50,7 +50,7 @@ test.each<[string, Json, Json]>([
       ['userSignUp', sent, isNotSent],
     ],
   ),
-])('%s with %j sends nothing', async (name, sent, answer) => {
+])('%s with %j sends no code', async (name, sent, answer) => {
   const before = (await listCodes(sql))[0]?.id;
   expect(await call(name, { mobileNumber: sent === 'a known number' ? number : sent })).toEqual(answer);
   expect((await listCodes(sql))[0]?.id).toBe(before);
@@ -67,9 +67,9 @@ test('a code signs in to the account with its phone number, and works only once'
 });
 
 test.each<[string, Json, Json]>([
-  ['none', '', error('Verification code required')],
+  ['an empty text', '', error('Verification code required')],
   ['a number', 1234, error('Verification code required')],
-  ['nothing', null, error('Verification code required')],
+  ['null', null, error('Verification code required')],
   ['a wrong code', '12345', isWrong],
   ['a long text', '0'.repeat(100_000), isWrong],
 ])('%s is not accepted as a code', async (_, code, answer) => {

@@ -51,8 +51,8 @@ test.each<[what: string, before: StoredMap, since: StoredMap]>([
   ['renewed', { status: '', is_active: false, need_update: true }, { is_active: true, need_update: false }],
   ['featured', approved, { campaign_type: 'special', isQeshOffer: true }],
   ['paid for', { ...approved, is_paid: false }, { is_paid: true, is_pending: true }],
-  ['proven', { ...approved, ...deed }, { verified_building_is_confirmed: true }],
-  ['proven in vain', { ...approved, ...deed }, { verified_building_instrument_number: null }],
+  ['confirmed by its title deed', { ...approved, ...deed }, { verified_building_is_confirmed: true }],
+  ['refused confirmation of its title deed', { ...approved, ...deed }, { verified_building_instrument_number: null }],
 ])('an advertisement that was %s stays so when an app writes back an older copy', async (_, before, since) => {
   const { path, read } = await advertise(before);
   await documents.write({ kind: 'update', path, data: since });

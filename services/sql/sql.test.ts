@@ -63,7 +63,7 @@ test('starting never removes a link or folder that may hold a database', async (
 
 const { DATABASE_URL = '' } = process.env;
 
-describe.runIf(DATABASE_URL)('a server', () => {
+describe.runIf(DATABASE_URL)('a database server', () => {
   test('that restarts only fails the running statements, and later ones wait for it', async () => {
     const open = new Set<Socket>();
     const way = createServer((client) => {

@@ -112,7 +112,7 @@ test.each<[what: string, collection: string, item: (uid: string) => StoredMap, o
     (uid) => ({ uid, price: 50 }),
     { payment_case: 'AccountVerification', item_number: null, item_price: 50 },
   ],
-  ['what was paid before this follows', 'verification', (uid) => ({ uid, price: 50, is_paid: true }), undefined],
+  ['a verification that is already paid', 'verification', (uid) => ({ uid, price: 50, is_paid: true }), undefined],
   [
     'an order whose price is a text',
     'orders',
@@ -120,8 +120,8 @@ test.each<[what: string, collection: string, item: (uid: string) => StoredMap, o
     { payment_case: 'OrderPrice', item_price: '1,250' },
   ],
   ['an order without a price', 'orders', (uid) => ({ user_uid: uid, is_cash: false, offer_price: 0 }), undefined],
-  ['an order that says nothing of cash', 'orders', (uid) => ({ user_uid: uid, offer_price: 90 }), undefined],
-])('the unpaid fee for %s', async (_, collection, item, owed) => {
+  ['an order without `is_cash`', 'orders', (uid) => ({ user_uid: uid, offer_price: 90 }), undefined],
+])('the right unpaid fee is stored for %s', async (_, collection, item, owed) => {
   const uid = newPerson('payer');
   const path = `${collection}/${newPerson('item')}`;
   await documents.write({ kind: 'replace', path, data: item(uid) });

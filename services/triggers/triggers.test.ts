@@ -21,13 +21,13 @@ afterEach(() => vi.restoreAllMocks());
 // After a crash, triggers can run for an old change, when the documents have already changed again.
 test.each<[what: string, then: Documents, now: Documents, left: Change]>([
   [
-    'somebody who has left is not in the app, and keeps their picture',
+    'a user who has left the app stays offline and keeps their picture',
     { [chat]: { members_ids: [sara, omar], members, is_active: true }, [`users/${omar}`]: pictures },
     { [`users/${omar}`]: { last_seen: new Timestamp(1_700_000_000) } },
     [`users/${omar}`, { provider_image: 'old.svg' }, { ...pictures, last_seen: 'now' }],
   ],
   [
-    'a message that was read is not pushed, nor its deleted chat brought back',
+    'a message that was read is not pushed and does not restore its deleted chat',
     { [`${chat}/messages/one`]: { ...word, seen: false } },
     { [`${chat}/messages/one`]: { seen: true }, [chat]: { hidden_for: [sara] } },
     [`${chat}/messages/one`, undefined, { ...word, seen: false }],
@@ -39,13 +39,13 @@ test.each<[what: string, then: Documents, now: Documents, left: Change]>([
     [`users/${sara}/user_notifications/one`, undefined, { title: 'Hello', seen: false }],
   ],
   [
-    'work that waits for another provider has not started',
+    'an order that waits for another provider is not reported as started',
     { [`orders/${id}`]: { user_uid: sara, order_status_number: 2 } },
     { [`orders/${id}`]: { order_status_number: 0 } },
     [`orders/${id}`, { order_status_number: 2 }, { user_uid: sara, order_status_number: 3 }],
   ],
   [
-    'a code that is printed stays',
+    'a stored QR code is not replaced',
     { [`campaigns/${id}`]: { area: 1 } },
     { [`campaigns/${id}`]: { qr_code: 'printed' } },
     [`campaigns/${id}`, undefined, { area: 1 }],

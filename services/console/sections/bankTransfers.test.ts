@@ -21,7 +21,7 @@ test.each<[choice: string, order: StoredMap, view: number, opens: string]>([
   ['accept', { is_pending: false, is_paid: true, paid_amount: 249 }, 1, 'order_details_screen'],
   ['refuse', { is_pending: false, is_paid: false, paid_amount: null }, 2, 'FinancialMovementScreen'],
 ])(
-  'a transfer waits for a decision, and the choice to %s it works once and notifies the payer',
+  'a transfer waits for a decision, and the button to %s it works once and notifies the payer',
   async (choice, after, view, opens) => {
     const [id, uid] = [newPerson('order'), newPerson('payer')];
     await documents.write({ kind: 'replace', path: `orders/${id}`, data: { user_uid: uid, is_paid: false } });
@@ -143,7 +143,7 @@ test.each([
       [true, 249],
       [true, 249],
     ]);
-    // If the transfer has not arrived, they are not asked to send it again either.
+    // If the transfer has not arrived, the user is not asked to send it again either.
     expect(
       await decide('bank-transfers', (await transfer(item, uid, { payment_case, date_time })).path, 'refuse'),
     ).toBe(true);

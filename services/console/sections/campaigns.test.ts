@@ -43,7 +43,7 @@ test.each<[section: string, choice: string, before: StoredMap, after: StoredMap]
     { verified_building_instrument_number: '31', verified_building_is_confirmed: false },
     { verified_building_instrument_number: null, verified_building_is_confirmed: false },
   ],
-])('%s: the choice to %s works once and notifies the advertiser', async (section, choice, before, after) => {
+])('%s: the button "%s" works once and notifies the advertiser', async (section, choice, before, after) => {
   const { id, path, advertiser } = await publish(before);
   expect([await decide(section, path, choice), await decide(section, path, choice)]).toEqual([true, false]);
   expect(await services.documents.read(path)).toMatchObject(after);
