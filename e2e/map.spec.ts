@@ -47,7 +47,7 @@ for (const look of ['plain', 'satellite'] as const)
     ['ar_SA', 'السعودية', 'القصيم', 'جدة', 'العليا'],
     ['en_US', 'Saudi Arabia', 'Qassim', 'Jeddah', 'Al Olaya'],
   ] as const)
-    test(`the ${look} map names ${country}, its regions, cities and districts`, async ({ page }) => {
+    test(`the ${look} map shows the names of ${country}, its regions, cities and districts`, async ({ page }) => {
       await openMap(page);
       await page.evaluate(([locale, look]) => trial.show(locale, look), [locale, look] as const);
       await expectName(page, country, 24, 45, 5.5);

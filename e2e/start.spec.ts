@@ -28,7 +28,8 @@ test('the short link of an advertisement leads a new visitor to it after the sig
   await expectScreen(page, 'مرحبًا بعودتك');
 });
 
-test.describe('on an iPhone, whose required version no other test asks for', () => {
+// The required version is set per platform, so tests on other devices are not affected.
+test.describe('on an iPhone', () => {
   test.use({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_0 like Mac OS X) AppleWebKit/605.1.15' });
 
   test('an outdated build of the app ends on the update screen, and the back button does not lead past it', async ({

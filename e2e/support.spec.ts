@@ -75,7 +75,7 @@ const pages = {
 };
 
 for (const [locale, texts] of Object.entries(pages))
-  test(`the information pages can be read in ${locale}, also after a first failure`, async ({ page }) => {
+  test(`the information pages can be read in ${locale}, even if they fail to load at first`, async ({ page }) => {
     const { skip, reload, about, profile, services, questions, settings, documents } = texts;
     await page.addInitScript((locale) => localStorage.setItem('user_stored_locale', `"${locale}"`), locale);
     const broken = /\/services\/(config|files\/.*papers)/;
