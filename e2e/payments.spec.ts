@@ -171,6 +171,6 @@ test.describe('on an iPhone', () => {
       await expect(dialog(tab).filter({ hasText: outcome })).toBeVisible();
     }
     const paid = await (await page.request.get('/console/payments?view=1')).text();
-    expect(paid.match(/SpecialAdsPrices/g)).toHaveLength(1);
+    expect(paid.match(/الاشتراك المميز/g)).toHaveLength(1);
   });
 });

@@ -48,20 +48,27 @@ export async function notifyInTransaction({ read, write }: Transaction, uid: str
   await write({ kind: 'replace', path, data });
 }
 
-/**
- * Adds the name of the ordered service to the title, since users can have several orders. If several services have the
- * same code, the one with the highest priority counts.
- */
+/** Adds the name of the ordered service to the title, since users can have several orders. */
 export async function notifyOfOrder(transaction: Transaction, order: StoredMap, notice: OrderNotice): Promise<void> {
-  const { user_uid: uid, service_code: code = null } = order;
+  const { user_uid: uid } = order;
   if (typeof uid !== 'string') return;
-  const [service] = await transaction.query({
+  const serviceName = await findServiceName(transaction, order);
+  const { ar, en } = notice.title;
+  const title = serviceName ? { ar: `${ar}: ${serviceName.ar}`, en: `${en}: ${serviceName.en}` } : notice.title;
+  await notifyInTransaction(transaction, uid, { ...notice, title });
+}
+
+/** Finds the name of the ordered service. If several services have the same code, the highest priority counts. */
+export async function findServiceName(
+  { query }: Pick<Transaction, 'query'>,
+  { service_code: code = null }: StoredMap,
+): Promise<Text | undefined> {
+  const [service] = await query({
     collection: 'services',
     where: [{ key: 'code', is: 'equal', value: code }],
     order: [{ key: 'priority', descending: true }],
     limit: 1,
   });
   const { name_ar: ar, name_en: en = ar } = service?.data ?? {};
-  const title = ar ? { ar: `${notice.title.ar}: ${ar}`, en: `${notice.title.en}: ${en}` } : notice.title;
-  await notifyInTransaction(transaction, uid, { ...notice, title });
+  return ar ? { ar: `${ar}`, en: `${en}` } : undefined;
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { decide } from '#testing/decide.ts';
 import { newPerson, servicesForTests } from '#testing/services.ts';
+import { Timestamp } from '#wire/values.ts';
 
 test('a user can be blocked and unblocked once each, and is notified in their own language', async () => {
   const { documents, address } = await servicesForTests();
@@ -21,6 +22,21 @@ test('a user can be blocked and unblocked once each, and is notified in their ow
     'Your account has been suspended',
     'Your account has been reactivated',
   ]);
+});
+
+test('stored values are shown by their names', async () => {
+  const { documents, address } = await servicesForTests();
+  const id = newPerson('service');
+  const service = { code: id, name_ar: `تقييم ${id}`, name_en: `Valuation ${id}`, priority: 1 };
+  await documents.write({ kind: 'replace', path: `services/${id}`, data: service });
+  const order = { order_number: 'RO00123', service_code: id, order_status: 'finished', date_time: Timestamp.now() };
+  await documents.write({ kind: 'replace', path: `orders/${id}`, data: order });
+  const read = async (language: string) =>
+    (await fetch(`${address}/console/orders?view=4`, { headers: { 'accept-language': language } })).text();
+  const page = await read('en');
+  for (const shown of [service.name_en, 'Work finished', '#123']) expect(page).toContain(shown);
+  expect(await read('ar')).toContain(service.name_ar);
+  for (const path of [`services/${id}`, `orders/${id}`]) await documents.write({ kind: 'delete', path });
 });
 
 test('a section can only decide about its own documents', async () => {

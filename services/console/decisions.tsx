@@ -2,12 +2,13 @@
 
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import { Hono } from 'hono';
+import { bareNumber } from '#wire/bareNumber.ts';
 import type { JsonMap } from '#wire/documentMessages.ts';
 import type { FoundDocument, Ordering, Path } from '#wire/documents.ts';
 import { decodeMap, encodeMap } from '#wire/encoding.ts';
-import type { StoredMap, Timestamp } from '#wire/values.ts';
+import { isStoredMap, type Stored, type StoredMap, type Timestamp } from '#wire/values.ts';
 import type { Services } from '../Services.ts';
-import { type Text, useTexts } from '../serverPages/language.ts';
+import { type Language, type Text, useTexts } from '../serverPages/language.ts';
 import { Empty, Moment, NextPage } from './parts.tsx';
 import type { Section } from './Section.ts';
 import { DocumentLink } from './sections/documents/DocumentLink.tsx';
@@ -56,7 +57,8 @@ type Decisions = {
   face?(document: StoredMap): StoredMap | undefined;
   /** The field with the picture to show. By default the first picture in the document. */
   picture?: string;
-  facts: { key: string; label: Text }[];
+  /** `names` are the names of stored values. A value without a name is shown as it is stored. */
+  facts: { key: string; label: Text; names?: Record<string, Text> }[];
   /** Additional values for `facts`, read from other documents. */
   adds?(services: Services, about: FoundDocument): Promise<StoredMap>;
   remarks?(services: Services, about: FoundDocument): Promise<Remark[]>;
@@ -132,6 +134,13 @@ async function findOne({ documents }: Services, { collection }: Decisions, path:
   return data && { id: pieces.at(-1) ?? '', path, data };
 }
 
+/** Translates values that have a name in both languages, and removes the prefixes of item numbers. */
+function displayValue(value: Stored | undefined, names: Record<string, Text> | undefined, language: Language) {
+  const named = names?.[`${value}`] ?? value;
+  if (isStoredMap(named)) return named[language];
+  return typeof named === 'string' ? bareNumber(named) : named;
+}
+
 type Entry = { document: FoundDocument; remarks: Remark[] };
 type ListProps = { of: Decisions; view: number; entries: Entry[]; next: string | undefined };
 
@@ -173,8 +182,8 @@ function Item({ of: { document, remarks }, list, view }: { of: Entry; list: Deci
     <>
       <DocumentLink of={document} face={face} picture={picture}>
         <p className="facts">
-          {list.facts.map(({ key, label }) => {
-            const value = data[key];
+          {list.facts.map(({ key, label, names }) => {
+            const value = displayValue(data[key], names, t('ar', 'en'));
             if (value === undefined || value === null || value === '') return null;
             return (
               <span key={key}>
