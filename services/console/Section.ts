@@ -12,7 +12,7 @@ export type Section = {
   title: Text;
   icon: IconDefinition;
   /** Pages end with `context.render(<Page />)`. Forms are sent by POST and end with `context.redirect(…)`. */
-  pages(services: Services): Hono;
+  createPages(services: Services): Hono;
 };
 
 declare module 'hono' {

@@ -12,60 +12,60 @@ import { useTexts } from '../serverPages/language.ts';
 import { renderPage } from '../serverPages/renderPage.tsx';
 import type { Settings } from '../settings.ts';
 
-const cookie = 'vorlen_console';
+const cookieName = 'vorlen_console';
 
 export const startConsoleKey: StartService = async ({ settings, sql }) => ({
   consoleKey: await sql.transaction(async ({ query }) => {
     // If several instances start at the same time, the first one creates the key for all.
     await query('SELECT pg_advisory_xact_lock(3)');
-    return readKey(settings);
+    return readOrCreateKey(settings);
   }),
 });
 
 /** Opens the console with "?key=…", which sets a cookie and reloads the page without the key in its address. */
-export function admit({ consoleKey: key, settings }: Services): MiddlewareHandler {
-  const pass = createHmac('sha256', key).update(cookie).digest('hex');
+export function requireConsoleKey({ consoleKey: key, settings }: Services): MiddlewareHandler {
+  const cookieValue = createHmac('sha256', key).update(cookieName).digest('hex');
   return async (context, next) => {
-    const given = context.req.query('key')?.trim();
-    if (given !== undefined && isSame(given, key)) {
+    const givenKey = context.req.query('key')?.trim();
+    if (givenKey !== undefined && isSame(givenKey, key)) {
       const secure = context.req.url.startsWith('https:');
-      setCookie(context, cookie, pass, {
+      setCookie(context, cookieName, cookieValue, {
         path: '/',
         httpOnly: true,
         sameSite: 'Strict',
         secure,
         maxAge: 2592000,
       });
-      return renderPage(context, <Opened page={context.req.path} />);
+      return renderPage(context, <ReloadWithoutKey path={context.req.path} />);
     }
     // Behind a proxy, all requests seem to come from this machine.
-    const isTrusted = !settings.publicAddress && isAtThisMachine(context);
-    if (!isTrusted && !isSame(getCookie(context, cookie) ?? '', pass)) {
+    const isTrusted = !settings.publicAddress && isLocalRequest(context);
+    if (!isTrusted && !isSame(getCookie(context, cookieName) ?? '', cookieValue)) {
       context.status(403);
-      return renderPage(context, <AskForKey page={context.req.path} isWrong={given !== undefined} />);
+      return renderPage(context, <KeyForm path={context.req.path} isWrong={givenKey !== undefined} />);
     }
-    if (context.req.method !== 'GET' && !isOwnPage(context))
+    if (context.req.method !== 'GET' && !isSameOrigin(context))
       return context.text('Requests from other sites are not allowed.', 403);
     return next();
   };
 }
 
 /** Each of these headers shows that a proxy has forwarded the request. */
-const forwarding = ['forwarded', 'via', 'x-forwarded-for', 'x-forwarded-host', 'x-forwarded-proto', 'x-real-ip'];
+const proxyHeaders = ['forwarded', 'via', 'x-forwarded-for', 'x-forwarded-host', 'x-forwarded-proto', 'x-real-ip'];
 
-function isAtThisMachine(context: Context): boolean {
+function isLocalRequest(context: Context): boolean {
   const { headers, socket } = (context.env as HttpBindings).incoming;
   return (
     /^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/.test(socket.remoteAddress ?? '') &&
-    !forwarding.some((name) => name in headers) &&
+    !proxyHeaders.some((name) => name in headers) &&
     // Prevents DNS rebinding: other sites could point their own name at this machine and send requests from here.
     /^(localhost|127\.0\.0\.1|\[::1\])$/.test(new URL(context.req.url).hostname)
   );
 }
 
-function isOwnPage(context: Context): boolean {
-  const site = context.req.header('sec-fetch-site');
-  if (site) return site === 'same-origin';
+function isSameOrigin(context: Context): boolean {
+  const fetchSite = context.req.header('sec-fetch-site');
+  if (fetchSite) return fetchSite === 'same-origin';
   return context.req.header('origin')?.replace(/^https?:\/\//, '') === context.req.header('host');
 }
 
@@ -76,33 +76,33 @@ function isSame(given: string, secret: string): boolean {
 }
 
 /** The key is created at the first start and stored in the data folder. */
-async function readKey({ dataDir }: Settings): Promise<string> {
-  const fresh = randomBytes(16).toString('hex');
-  if (!dataDir) return fresh;
+async function readOrCreateKey({ dataDir }: Settings): Promise<string> {
+  const newKey = randomBytes(16).toString('hex');
+  if (!dataDir) return newKey;
   const file = join(dataDir, 'console-key');
-  const kept = await readFile(file, 'utf8').catch(() => '');
-  if (kept.length === fresh.length) return kept;
-  await writeFile(file, fresh, { mode: 0o600 });
-  return fresh;
+  const storedKey = await readFile(file, 'utf8').catch(() => '');
+  if (storedKey.length === newKey.length) return storedKey;
+  await writeFile(file, newKey, { mode: 0o600 });
+  return newKey;
 }
 
 /**
  * Reloads the page with a meta refresh. After an HTTP redirect, browsers would not send the SameSite cookie if the link
  * was on another site.
  */
-function Opened({ page }: { page: string }) {
+function ReloadWithoutKey({ path }: { path: string }) {
   return (
     <head>
       <meta charSet="utf-8" />
-      <meta httpEquiv="refresh" content={`0;url=${page}`} />
+      <meta httpEquiv="refresh" content={`0;url=${path}`} />
     </head>
   );
 }
 
-function AskForKey({ page, isWrong }: { page: string; isWrong: boolean }) {
+function KeyForm({ path, isWrong }: { path: string; isWrong: boolean }) {
   const t = useTexts();
   return (
-    <CenteredCard title={t('لوحة فورلن', 'Vorlen console')} path={page} button={t('دخول', 'Sign in')}>
+    <CenteredCard title={t('لوحة فورلن', 'Vorlen console')} path={path} button={t('دخول', 'Sign in')}>
       <label>
         {t(
           'المفتاح الذي يظهر عند تشغيل الخدمات',

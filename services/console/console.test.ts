@@ -6,49 +6,52 @@ import { expect, test } from 'vitest';
 import { newPerson, servicesForTests } from '#testing/services.ts';
 import { startConsoleKey } from './access.tsx';
 
-type Asked = { path: string; headers?: Record<string, string>; form?: Record<string, string> };
+type RequestOptions = { path: string; headers?: Record<string, string>; form?: Record<string, string> };
 type Answer = { status: number; text: string; cookie: string };
 
 /** Uses `node:http`, because `fetch` cannot set the Host header. */
-async function ask({ path, headers = {}, form }: Asked): Promise<Answer> {
+async function sendRequest({ path, headers = {}, form }: RequestOptions): Promise<Answer> {
   const { address } = await servicesForTests();
   return new Promise((resolve, reject) => {
     const type = form && { 'content-type': 'application/x-www-form-urlencoded' };
-    const asked = request(
+    const outgoingRequest = request(
       address + path,
       { method: form ? 'POST' : 'GET', headers: { 'accept-language': 'en', ...type, ...headers } },
-      async (answer) => {
+      async (response) => {
         let text = '';
-        for await (const piece of answer) text += piece;
-        const cookie = answer.headers['set-cookie']?.[0]?.split(';')[0] ?? '';
-        resolve({ status: answer.statusCode ?? 0, text, cookie });
+        for await (const piece of response) text += piece;
+        const cookie = response.headers['set-cookie']?.[0]?.split(';')[0] ?? '';
+        resolve({ status: response.statusCode ?? 0, text, cookie });
       },
     );
-    asked.on('error', reject).end(form && new URLSearchParams(form).toString());
+    outgoingRequest.on('error', reject).end(form && new URLSearchParams(form).toString());
   });
 }
 
-const elsewhere = { 'x-forwarded-for': '203.0.113.7' };
+const proxyHeaders = { 'x-forwarded-for': '203.0.113.7' };
 
 test.each([
   [200, 'a request from the same machine', {}],
-  [403, 'a request that a proxy forwards', elsewhere],
+  [403, 'a request that a proxy forwards', proxyHeaders],
   [403, 'a request with a foreign host name (DNS rebinding)', { host: 'attacker.example' }],
 ])('answers with status %i to %s', async (status, _, headers) => {
-  const { status: got, text } = await ask({ path: '/console/documents', headers: headers as Record<string, string> });
+  const { status: got, text } = await sendRequest({
+    path: '/console/documents',
+    headers: headers as Record<string, string>,
+  });
   expect(got).toBe(status);
   expect(text.includes('popover')).toBe(status === 200);
 });
 
 test('the key opens the console from another machine, and a wrong key does not', async () => {
   const { consoleAddress, address } = await servicesForTests();
-  const wrong = await ask({ path: '/console?key=1234', headers: elsewhere });
+  const wrong = await sendRequest({ path: '/console?key=1234', headers: proxyHeaders });
   expect([wrong.status, wrong.cookie]).toEqual([403, '']);
 
-  const { cookie } = await ask({ path: consoleAddress.slice(address.length), headers: elsewhere });
-  expect((await ask({ path: '/console/documents', headers: { ...elsewhere, cookie } })).status).toBe(200);
-  const forged = { ...elsewhere, cookie: `${cookie.slice(0, -1)}x` };
-  expect((await ask({ path: '/console/documents', headers: forged })).status).toBe(403);
+  const { cookie } = await sendRequest({ path: consoleAddress.slice(address.length), headers: proxyHeaders });
+  expect((await sendRequest({ path: '/console/documents', headers: { ...proxyHeaders, cookie } })).status).toBe(200);
+  const forged = { ...proxyHeaders, cookie: `${cookie.slice(0, -1)}x` };
+  expect((await sendRequest({ path: '/console/documents', headers: forged })).status).toBe(403);
 });
 
 test('instances that start at the same time on one data folder share one key', async () => {
@@ -63,18 +66,21 @@ test('instances that start at the same time on one data folder share one key', a
 
 test('on a public address, the console and the choice of an identity need the key', async () => {
   const { settings, address, consoleKey } = await servicesForTests();
-  const { url } = JSON.parse((await ask({ path: '/get_elm_site' })).text);
+  const { url } = JSON.parse((await sendRequest({ path: '/get_elm_site' })).text);
   const path = url.slice(address.length);
-  expect((await ask({ path })).text).toContain('new-citizen');
+  expect((await sendRequest({ path })).text).toContain('new-citizen');
   Object.assign(settings, { publicAddress: 'https://vorlen.test' });
   try {
-    expect((await ask({ path: '/console/documents' })).status).toBe(403);
-    expect(await ask({ path })).toMatchObject({ status: 403, text: expect.not.stringContaining('new-citizen') });
-    expect((await ask({ path, form: { person: 'new-citizen' } })).status).toBe(403);
-    const { cookie, text } = await ask({ path: `${path}?key=${consoleKey}` });
+    expect((await sendRequest({ path: '/console/documents' })).status).toBe(403);
+    expect(await sendRequest({ path })).toMatchObject({
+      status: 403,
+      text: expect.not.stringContaining('new-citizen'),
+    });
+    expect((await sendRequest({ path, form: { person: 'new-citizen' } })).status).toBe(403);
+    const { cookie, text } = await sendRequest({ path: `${path}?key=${consoleKey}` });
     expect(text).toContain(`url=${path}"`);
-    expect((await ask({ path, headers: { cookie } })).text).toContain('new-citizen');
-    const chosen = await ask({ path, headers: { cookie, origin: address }, form: { person: 'new-citizen' } });
+    expect((await sendRequest({ path, headers: { cookie } })).text).toContain('new-citizen');
+    const chosen = await sendRequest({ path, headers: { cookie, origin: address }, form: { person: 'new-citizen' } });
     expect(chosen.status).toBe(200);
   } finally {
     Object.assign(settings, { publicAddress: undefined });
@@ -85,27 +91,29 @@ test("documents can only be changed by the console's own forms, and never over a
   const { documents, address } = await servicesForTests();
   const uid = newPerson();
   const path = `/console/documents/users/${uid}`;
-  const own = { origin: address };
+  const sameOrigin = { origin: address };
   await documents.write({ kind: 'replace', path: `users/${uid}`, data: { full_name: '<script>alert(1)</script>' } });
 
-  const page = await ask({ path });
+  const page = await sendRequest({ path });
   expect(page.text).toContain('&lt;script&gt;alert(1)&lt;/script&gt;');
   expect(page.text).not.toContain('<script>alert');
   const version = /name="version" value="(\w+)"/.exec(page.text)?.[1] ?? '';
 
   const form = { text: '{ "full_name": "Sara" }', version };
-  expect((await ask({ path, form, headers: { origin: 'https://other.example' } })).status).toBe(403);
-  expect((await ask({ path, form, headers: { ...own, 'sec-fetch-site': 'cross-site' } })).status).toBe(403);
-  expect((await ask({ path, form: { ...form, text: '{ full_name' }, headers: own })).status).toBe(400);
+  expect((await sendRequest({ path, form, headers: { origin: 'https://other.example' } })).status).toBe(403);
+  expect((await sendRequest({ path, form, headers: { ...sameOrigin, 'sec-fetch-site': 'cross-site' } })).status).toBe(
+    403,
+  );
+  expect((await sendRequest({ path, form: { ...form, text: '{ full_name' }, headers: sameOrigin })).status).toBe(400);
   expect(await documents.read(`users/${uid}`)).toEqual({ full_name: '<script>alert(1)</script>' });
 
-  expect((await ask({ path, form, headers: own })).status).toBe(302);
+  expect((await sendRequest({ path, form, headers: sameOrigin })).status).toBe(302);
   expect(await documents.read(`users/${uid}`)).toEqual({ full_name: 'Sara' });
-  const late = await ask({ path, form: { ...form, text: '{ "full_name": "late" }' }, headers: own });
+  const late = await sendRequest({ path, form: { ...form, text: '{ "full_name": "late" }' }, headers: sameOrigin });
   expect(late.text).toContain('has changed since');
   expect(await documents.read(`users/${uid}`)).toEqual({ full_name: 'Sara' });
 
-  expect((await ask({ path, form: {}, headers: own })).status).toBe(302);
+  expect((await sendRequest({ path, form: {}, headers: sameOrigin })).status).toBe(302);
   expect(await documents.read(`users/${uid}`)).toBeUndefined();
 });
 
@@ -114,6 +122,6 @@ test('a document without a picture is listed with a placeholder that exists', as
   const collection = newPerson('collection');
   await documents.add(collection, { name: 'Sara' });
   const [, picture = ''] =
-    /<img src="([^"]+)"/.exec((await ask({ path: `/console/documents/${collection}` })).text) ?? [];
-  expect((await ask({ path: picture })).status).toBe(200);
+    /<img src="([^"]+)"/.exec((await sendRequest({ path: `/console/documents/${collection}` })).text) ?? [];
+  expect((await sendRequest({ path: picture })).status).toBe(200);
 });

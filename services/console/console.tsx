@@ -11,12 +11,12 @@ import { logFailure } from '../logFailure.ts';
 import type { StartService } from '../Services.ts';
 import { languageSwitch, useTexts } from '../serverPages/language.ts';
 import { renderPage } from '../serverPages/renderPage.tsx';
-import { admit } from './access.tsx';
-import { Frame } from './Frame.tsx';
-import { Empty } from './parts.tsx';
+import { requireConsoleKey } from './access.tsx';
+import { EmptyState } from './components.tsx';
+import { Layout } from './Layout.tsx';
 import { sections } from './sections.ts';
 
-const headers = secureHeaders({
+const securityHeaders = secureHeaders({
   contentSecurityPolicy: {
     defaultSrc: ["'self'"],
     imgSrc: ["'self'", 'data:', 'http:', 'https:'],
@@ -28,55 +28,55 @@ const headers = secureHeaders({
   strictTransportSecurity: false,
 });
 
-const here = dirname(fileURLToPath(import.meta.url));
-const assets = serveStatic({ root: here, rewriteRequestPath: (path) => path.replace('/console', '') });
+const consoleFolder = dirname(fileURLToPath(import.meta.url));
+const serveAssets = serveStatic({ root: consoleFolder, rewriteRequestPath: (path) => path.replace('/console', '') });
 
 export const startConsole: StartService = async (services) => {
   const pages = new Hono();
 
-  pages.use(headers);
-  pages.get('/assets/*', etag(), assets);
-  pages.use(languageSwitch, admit(services));
+  pages.use(securityHeaders);
+  pages.get('/assets/*', etag(), serveAssets);
+  pages.use(languageSwitch, requireConsoleKey(services));
   pages.use(async (context, next) => {
     context.header('Cache-Control', 'no-store');
     const current = sections.find(({ name }) => context.req.path.split('/')[2] === name);
     context.setRenderer((content) =>
       renderPage(
         context,
-        <Frame
+        <Layout
           sections={sections}
           current={current}
           isDone={context.req.method === 'GET' && context.req.query('done') !== undefined}
         >
           {content}
-        </Frame>,
+        </Layout>,
       ),
     );
     await next();
   });
 
   pages.get('/', (context) => context.redirect(`/console/${sections[0]?.name}`));
-  for (const section of sections) pages.route(`/${section.name}`, section.pages(services));
+  for (const section of sections) pages.route(`/${section.name}`, section.createPages(services));
   pages.all('*', (context) => {
     context.status(404);
-    return context.render(<NothingHere />);
+    return context.render(<NotFound />);
   });
   pages.onError((error, context) => {
     if (!(error instanceof ServiceError)) logFailure(`${context.req.method} ${context.req.path}`, error);
     context.status(500);
-    return context.render(<Trouble reason={error instanceof ServiceError ? error.message : undefined} />);
+    return context.render(<ErrorMessage reason={error instanceof ServiceError ? error.message : undefined} />);
   });
 
   services.http.route('/console', pages);
   return { consoleAddress: `${services.address}/console?key=${services.consoleKey}` };
 };
 
-function NothingHere() {
+function NotFound() {
   const t = useTexts();
-  return <Empty>{t('لا يوجد شيء هنا.', 'This page does not exist.')}</Empty>;
+  return <EmptyState>{t('لا يوجد شيء هنا.', 'This page does not exist.')}</EmptyState>;
 }
 
-function Trouble({ reason }: { reason: string | undefined }) {
+function ErrorMessage({ reason }: { reason: string | undefined }) {
   const t = useTexts();
   return (
     <p className="wrong" dir="auto">

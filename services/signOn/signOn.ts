@@ -5,7 +5,7 @@ import type { Context } from 'hono';
 import { ServiceError } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { admit } from '../console/access.tsx';
+import { requireConsoleKey } from '../console/access.tsx';
 import { limitBody } from '../http.ts';
 import type { StartService } from '../Services.ts';
 import { languageSwitch } from '../serverPages/language.ts';
@@ -42,7 +42,7 @@ export const startSignOn: StartService = async (services) => {
 
   http.use('/sign-on/*', headers, languageSwitch, limitBody(1000));
   // Visitors of these pages can sign on as anybody, so on a public address only administrators may open them.
-  const onlyAdministrators = admit(services);
+  const onlyAdministrators = requireConsoleKey(services);
   http.use('/sign-on/*', (context, next) => (settings.publicAddress ? onlyAdministrators(context, next) : next()));
 
   http.get('/sign-on/:page', async (context) => {

@@ -1,25 +1,25 @@
 // Updates all elements that have an id and "data-refresh" every three seconds, without reloading the page. A tap on an
 // SMS message copies its code.
 
-const drawn = new Map();
-for (const part of document.querySelectorAll('[data-refresh]')) drawn.set(part.id, part.innerHTML);
+const htmlById = new Map();
+for (const element of document.querySelectorAll('[data-refresh]')) htmlById.set(element.id, element.innerHTML);
 
 async function refresh() {
   if (document.hidden) return;
-  const answer = await fetch(location.href).catch(() => undefined);
-  if (!answer?.ok) return;
-  const page = new DOMParser().parseFromString(await answer.text(), 'text/html');
-  for (const [id, before] of drawn) {
-    const now = page.getElementById(id)?.innerHTML;
-    const part = document.getElementById(id);
+  const response = await fetch(location.href).catch(() => undefined);
+  if (!response?.ok) return;
+  const newPage = new DOMParser().parseFromString(await response.text(), 'text/html');
+  for (const [id, oldHtml] of htmlById) {
+    const newHtml = newPage.getElementById(id)?.innerHTML;
+    const element = document.getElementById(id);
     // Do not replace an element in which the user is typing.
-    if (now === undefined || now === before || part.contains(document.activeElement)) continue;
-    drawn.set(id, now);
-    part.innerHTML = now;
+    if (newHtml === undefined || newHtml === oldHtml || element.contains(document.activeElement)) continue;
+    htmlById.set(id, newHtml);
+    element.innerHTML = newHtml;
   }
 }
 
-if (drawn.size > 0) setInterval(refresh, 3000);
+if (htmlById.size > 0) setInterval(refresh, 3000);
 
 document.addEventListener('click', ({ target }) => {
   const message = target.closest('.message');

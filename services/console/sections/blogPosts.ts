@@ -1,20 +1,20 @@
 // Blog posts that users have written, to be read before they are published.
 
 import { faNewspaper } from '@fortawesome/free-solid-svg-icons/faNewspaper';
-import { decided } from '../decided.ts';
-import { decisions } from '../decisions.tsx';
+import { createDecisionSection } from '../createDecisionSection.tsx';
+import { updateAndNotify } from '../updateAndNotify.ts';
 
-export const blogPosts = decisions({
+export const blogPosts = createDecisionSection({
   name: 'blog-posts',
   title: { ar: 'المدونة', en: 'Blog' },
   icon: faNewspaper,
   collection: 'blog_news',
   order: { key: 'date_time', descending: true },
   views: [
-    { title: { ar: 'بانتظار المراجعة', en: 'Awaiting review' }, isNot: 'is_confirmed' },
-    { title: { ar: 'المنشورة', en: 'Published' }, holds: { is_confirmed: true } },
+    { title: { ar: 'بانتظار المراجعة', en: 'Awaiting review' }, notTrue: 'is_confirmed' },
+    { title: { ar: 'المنشورة', en: 'Published' }, equals: { is_confirmed: true } },
   ],
-  facts: [
+  fields: [
     { key: 'user_full_name', label: { ar: 'الكاتب', en: 'Author' } },
     { key: 'date_time', label: { ar: 'التاريخ', en: 'Date' } },
     { key: 'content', label: { ar: 'النص', en: 'Text' } },
@@ -23,9 +23,9 @@ export const blogPosts = decisions({
     {
       name: 'confirm',
       label: { ar: 'نشر', en: 'Publish' },
-      fits: ({ is_confirmed }) => is_confirmed !== true,
+      isAvailable: ({ is_confirmed }) => is_confirmed !== true,
       // The blog only shows posts with both of these values.
-      decide: decided(
+      decide: updateAndNotify(
         ({ data }) => ({ uid: data.user_id }),
         { is_confirmed: true, deleted: false },
         {

@@ -11,16 +11,16 @@ async function publish(data: StoredMap) {
   const advertiser = newPerson('advertiser');
   // Gives the advertisement the newest dates, so that it is on the first page whatever other tests publish.
   const now = Timestamp.now();
-  const dated = { date_time: now, last_edit_date_time: now };
+  const dates = { date_time: now, last_edit_date_time: now };
   await services.documents.write({
     kind: 'replace',
     path,
-    data: { id, advertiser_uid: advertiser, ...dated, ...data },
+    data: { id, advertiser_uid: advertiser, ...dates, ...data },
   });
   return { id, path, advertiser };
 }
 
-async function pageWith(id: string, section: string): Promise<string> {
+async function findEntry(id: string, section: string): Promise<string> {
   const page = await fetch(`${services.address}/console/${section}`, { headers: { 'accept-language': 'en' } });
   const entries = (await page.text()).split('<a class="document"');
   return entries.find((entry) => entry.includes(id)) ?? '';
@@ -60,9 +60,9 @@ test('lists only what waits for a decision, with its reports and title deed', as
   const report = { reason_en: 'Another reason', another_reason: 'Sold long ago', date_time: Timestamp.now() };
   await services.documents.add(`${reported.path}/reports`, report);
 
-  expect(await pageWith(waiting.id, 'campaigns')).toContain('Approve');
-  expect(await pageWith(reported.id, 'campaigns')).toBe('');
-  expect(await pageWith(reported.id, 'campaigns?view=1')).toContain('Another reason: Sold long ago');
-  expect(await pageWith(claimed.id, 'title-deeds')).toContain('src="/services/files/deed"');
-  expect(await pageWith(confirmed.id, 'title-deeds')).toBe('');
+  expect(await findEntry(waiting.id, 'campaigns')).toContain('Approve');
+  expect(await findEntry(reported.id, 'campaigns')).toBe('');
+  expect(await findEntry(reported.id, 'campaigns?view=1')).toContain('Another reason: Sold long ago');
+  expect(await findEntry(claimed.id, 'title-deeds')).toContain('src="/services/files/deed"');
+  expect(await findEntry(confirmed.id, 'title-deeds')).toBe('');
 });

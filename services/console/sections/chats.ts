@@ -4,12 +4,12 @@
 import { faComments } from '@fortawesome/free-solid-svg-icons/faComments';
 import type { StoredMap } from '#wire/values.ts';
 import { membersOf, sendMessage } from '../../chats.ts';
-import { decisions } from '../decisions.tsx';
-import { whatWasSaid } from '../whatWasSaid.ts';
+import { createDecisionSection } from '../createDecisionSection.tsx';
+import { findLatestMessages } from '../findLatestMessages.ts';
 
-const writtenTo = ({ members_ids }: StoredMap) => (Array.isArray(members_ids) ? members_ids[0] : undefined);
+const recipientUidOf = ({ members_ids }: StoredMap) => (Array.isArray(members_ids) ? members_ids[0] : undefined);
 
-export const chats = decisions({
+export const chats = createDecisionSection({
   name: 'chats',
   title: { ar: 'المحادثات', en: 'Chats' },
   hint: {
@@ -22,23 +22,24 @@ export const chats = decisions({
   views: [
     {
       title: { ar: 'الكل', en: 'All' },
-      holds: { is_active: true },
-      isNot: 'is_kpf_support',
+      equals: { is_active: true },
+      notTrue: 'is_kpf_support',
     },
   ],
-  face: (chat) => membersOf(chat).find(({ uid }) => uid === writtenTo(chat)),
-  facts: [
+  getPreviewData: (chat) => membersOf(chat).find(({ uid }) => uid === recipientUidOf(chat)),
+  fields: [
     { key: 'campaign_number', label: { ar: 'الإعلان', en: 'Ad' } },
     { key: 'order_number', label: { ar: 'الطلب', en: 'Order' } },
   ],
-  remarks: whatWasSaid,
+  loadRemarks: findLatestMessages,
   choices: [
     {
       name: 'answer',
       label: { ar: 'إرسال الرد', en: 'Send reply' },
-      asksFor: { ar: 'الرد', en: 'Reply' },
-      fits: (chat) => chat.is_kpf_support !== true && chat.is_end !== true && typeof writtenTo(chat) === 'string',
-      decide: (services, chat, written) => sendMessage(services, chat.path, `${writtenTo(chat.data)}`, written),
+      inputLabel: { ar: 'الرد', en: 'Reply' },
+      isAvailable: (chat) =>
+        chat.is_kpf_support !== true && chat.is_end !== true && typeof recipientUidOf(chat) === 'string',
+      decide: (services, chat, input) => sendMessage(services, chat.path, `${recipientUidOf(chat.data)}`, input),
     },
   ],
 });

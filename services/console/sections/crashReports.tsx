@@ -4,14 +4,14 @@ import { faBug } from '@fortawesome/free-solid-svg-icons/faBug';
 import { Hono } from 'hono';
 import { type Crash, deleteCrash, listCrashes } from '../../crashes/crashes.ts';
 import { useTexts } from '../../serverPages/language.ts';
-import { Delete, Empty, Moment } from '../parts.tsx';
+import { DeleteButton, EmptyState, FormattedTime } from '../components.tsx';
 import type { Section } from '../Section.ts';
 
 export const crashReports: Section = {
   name: 'crashes',
   title: { ar: 'تقارير الأعطال', en: 'Crash reports' },
   icon: faBug,
-  pages: ({ sql }) =>
+  createPages: ({ sql }) =>
     new Hono()
       .get('/', async (context) => context.render(<CrashList crashes={await listCrashes(sql)} />))
       .post('/:id/delete', async (context) => {
@@ -25,7 +25,7 @@ function CrashList({ crashes }: { crashes: Crash[] }) {
   return (
     <>
       <h1>{t('تقارير الأعطال', 'Crash reports')}</h1>
-      {crashes.length === 0 && <Empty>{t('لم يتعطل شيء.', 'No crashes have been reported.')}</Empty>}
+      {crashes.length === 0 && <EmptyState>{t('لم يتعطل شيء.', 'No crashes have been reported.')}</EmptyState>}
       <ul className="cards">
         {crashes.map((crash) => (
           <li key={crash.id}>
@@ -35,7 +35,7 @@ function CrashList({ crashes }: { crashes: Crash[] }) {
                   <bdi>{crash.message}</bdi>
                 </strong>
                 <small>
-                  <bdi>×{crash.times}</bdi> <Moment at={crash.latest} />
+                  <bdi>×{crash.times}</bdi> <FormattedTime time={crash.latest} />
                 </small>
               </summary>
               <dl>
@@ -45,11 +45,11 @@ function CrashList({ crashes }: { crashes: Crash[] }) {
                 <dd>{crash.build}</dd>
                 <dt>{t('أول مرة', 'First seen')}</dt>
                 <dd>
-                  <Moment at={crash.first} />
+                  <FormattedTime time={crash.first} />
                 </dd>
               </dl>
               <pre>{crash.stack}</pre>
-              <Delete action={`/console/crashes/${crash.id}/delete`} />
+              <DeleteButton action={`/console/crashes/${crash.id}/delete`} />
             </details>
           </li>
         ))}

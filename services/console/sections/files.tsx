@@ -4,7 +4,7 @@ import { faImages } from '@fortawesome/free-solid-svg-icons/faImages';
 import { Hono } from 'hono';
 import type { ListedFile } from '../../Services.ts';
 import { useTexts } from '../../serverPages/language.ts';
-import { Delete, Empty, Moment, NextPage } from '../parts.tsx';
+import { DeleteButton, EmptyState, FormattedTime, NextPageLink } from '../components.tsx';
 import type { Section } from '../Section.ts';
 
 const pageSize = 60;
@@ -13,7 +13,7 @@ export const files: Section = {
   name: 'files',
   title: { ar: 'الملفات', en: 'Files' },
   icon: faImages,
-  pages: ({ files }) =>
+  createPages: ({ files }) =>
     new Hono()
       .get('/', async (context) => {
         const folder = context.req.query('folder') ?? '';
@@ -51,7 +51,7 @@ function FileList({ folder, files, next }: { folder: string; files: ListedFile[]
         />
         <button type="submit">{t('عرض', 'Show')}</button>
       </form>
-      {files.length === 0 && <Empty>{t('لا توجد ملفات.', 'No files.')}</Empty>}
+      {files.length === 0 && <EmptyState>{t('لا توجد ملفات.', 'No files.')}</EmptyState>}
       <ul className="gallery">
         {files.map(({ path, address, type, size, stored }) => (
           <li key={path}>
@@ -61,15 +61,15 @@ function FileList({ folder, files, next }: { folder: string; files: ListedFile[]
             <code>{path}</code>
             <small>
               <bdi>{size < 1e6 ? `${Math.ceil(size / 1e3)} kB` : `${(size / 1e6).toFixed(1)} MB`}</bdi>
-              <Moment at={stored} />
+              <FormattedTime time={stored} />
             </small>
-            <Delete action="/console/files/delete">
+            <DeleteButton action="/console/files/delete">
               <input type="hidden" name="path" value={path} />
-            </Delete>
+            </DeleteButton>
           </li>
         ))}
       </ul>
-      <NextPage href={next} />
+      <NextPageLink href={next} />
     </>
   );
 }

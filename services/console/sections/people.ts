@@ -1,8 +1,8 @@
 import { faUsers } from '@fortawesome/free-solid-svg-icons/faUsers';
-import { decided } from '../decided.ts';
-import { decisions } from '../decisions.tsx';
+import { createDecisionSection } from '../createDecisionSection.tsx';
+import { updateAndNotify } from '../updateAndNotify.ts';
 
-export const people = decisions({
+export const people = createDecisionSection({
   name: 'people',
   title: { ar: 'الأشخاص', en: 'People' },
   icon: faUsers,
@@ -10,10 +10,10 @@ export const people = decisions({
   order: { key: 'full_name' },
   views: [
     { title: { ar: 'الكل', en: 'All' } },
-    { title: { ar: 'مقدمو الخدمات', en: 'Service providers' }, holds: { is_provider: true } },
-    { title: { ar: 'المحظورون', en: 'Blocked' }, holds: { is_blocked: true } },
+    { title: { ar: 'مقدمو الخدمات', en: 'Service providers' }, equals: { is_provider: true } },
+    { title: { ar: 'المحظورون', en: 'Blocked' }, equals: { is_blocked: true } },
   ],
-  facts: [
+  fields: [
     { key: 'phone_number', label: { ar: 'الجوال', en: 'Phone' } },
     { key: 'last_seen', label: { ar: 'آخر ظهور', en: 'Last seen' } },
     { key: 'licence_id', label: { ar: 'الترخيص', en: 'Licence' } },
@@ -22,9 +22,9 @@ export const people = decisions({
     {
       name: 'block',
       label: { ar: 'حظر', en: 'Block' },
-      isHarsh: true,
-      fits: ({ is_blocked }) => is_blocked !== true,
-      decide: decided(
+      isDestructive: true,
+      isAvailable: ({ is_blocked }) => is_blocked !== true,
+      decide: updateAndNotify(
         ({ id }) => ({ uid: id, action: '/BlockedUserScreen' }),
         { is_blocked: true },
         {
@@ -36,8 +36,8 @@ export const people = decisions({
     {
       name: 'unblock',
       label: { ar: 'إلغاء الحظر', en: 'Unblock' },
-      fits: ({ is_blocked }) => is_blocked === true,
-      decide: decided(
+      isAvailable: ({ is_blocked }) => is_blocked === true,
+      decide: updateAndNotify(
         ({ id }) => ({ uid: id, action: '/AccountScreen' }),
         { is_blocked: false },
         {

@@ -4,30 +4,30 @@ import { faBell } from '@fortawesome/free-solid-svg-icons/faBell';
 import { Hono } from 'hono';
 import type { PushMessage } from '#wire/push.ts';
 import { useTexts } from '../../serverPages/language.ts';
-import { ChoosePerson, listPeople, type Person } from '../people.tsx';
+import { listPeople, type Person, PersonSelect } from '../PersonSelect.tsx';
 import type { Section } from '../Section.ts';
 
 export const pushes: Section = {
   name: 'pushes',
   title: { ar: 'رسالة فورية', en: 'Push notification' },
   icon: faBell,
-  pages: (services) =>
+  createPages: (services) =>
     new Hono()
-      .get('/', async (context) => context.render(<NewPush people={await listPeople(services)} />))
+      .get('/', async (context) => context.render(<PushForm people={await listPeople(services)} />))
       .post('/', async (context) => {
         const form = (await context.req.parseBody()) as Record<string, string>;
-        await services.push.send(form.uid ?? '', messageOf(form));
+        await services.push.send(form.uid ?? '', toPushMessage(form));
         return context.redirect('/console/pushes?done');
       }),
 };
 
-function messageOf({ title = '', body = '', route = '', alarm }: Record<string, string>): PushMessage {
+function toPushMessage({ title = '', body = '', route = '', alarm }: Record<string, string>): PushMessage {
   // The app plays the sound for orders if this route is anywhere in the message.
   const type = alarm ? 'main_order_details_screen' : '';
   return { notification: { title, body }, data: { route: route.trim(), type, hide: 'false', status: 'info' } };
 }
 
-function NewPush({ people }: { people: Person[] }) {
+function PushForm({ people }: { people: Person[] }) {
   const t = useTexts();
   return (
     <>
@@ -39,7 +39,7 @@ function NewPush({ people }: { people: Person[] }) {
         )}
       </p>
       <form method="post" className="card">
-        <ChoosePerson people={people} />
+        <PersonSelect people={people} />
         <label htmlFor="title">{t('العنوان', 'Title')}</label>
         <input id="title" name="title" dir="auto" />
         <label htmlFor="body">{t('النص', 'Text')}</label>

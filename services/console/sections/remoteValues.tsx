@@ -3,14 +3,14 @@
 import { faSliders } from '@fortawesome/free-solid-svg-icons/faSliders';
 import { Hono } from 'hono';
 import { useTexts } from '../../serverPages/language.ts';
-import { Empty } from '../parts.tsx';
+import { EmptyState } from '../components.tsx';
 import type { Section } from '../Section.ts';
 
 export const remoteValues: Section = {
   name: 'values',
   title: { ar: 'الإعدادات عن بُعد', en: 'Remote settings' },
   icon: faSliders,
-  pages: ({ config }) =>
+  createPages: ({ config }) =>
     new Hono()
       .get('/', async (context) => context.render(<Values values={await config.all()} />))
       .post('/', async (context) => {
@@ -29,7 +29,7 @@ function Values({ values }: { values: Record<string, string> }) {
       <p className="hint">
         {t('يأخذ التطبيق القيم الجديدة عند تشغيله التالي.', 'The app uses new values the next time it starts.')}
       </p>
-      {entries.length === 0 && <Empty>{t('لا توجد قيم بعد.', 'No settings yet.')}</Empty>}
+      {entries.length === 0 && <EmptyState>{t('لا توجد قيم بعد.', 'No settings yet.')}</EmptyState>}
       {entries.map(([key, value]) => (
         <form key={key} method="post" className="card value">
           <input type="hidden" name="key" value={key} />

@@ -3,32 +3,32 @@
 import { faKey } from '@fortawesome/free-solid-svg-icons/faKey';
 import { Hono } from 'hono';
 import { useTexts } from '../../serverPages/language.ts';
-import { ChoosePerson, listPeople, type Person } from '../people.tsx';
+import { listPeople, type Person, PersonSelect } from '../PersonSelect.tsx';
 import type { Section } from '../Section.ts';
 
 export const signInTokens: Section = {
   name: 'tokens',
   title: { ar: 'رموز الدخول', en: 'Sign-in tokens' },
   icon: faKey,
-  pages: (services) =>
+  createPages: (services) =>
     new Hono()
-      .get('/', async (context) => context.render(<Tokens people={await listPeople(services)} />))
+      .get('/', async (context) => context.render(<TokenForm people={await listPeople(services)} />))
       .post('/', async (context) => {
         const { uid } = await context.req.parseBody();
         const people = await listPeople(services);
         const person = people.find((one) => one.uid === uid);
         const token = person && (await services.identity.createCustomToken(person.uid));
-        return context.render(<Tokens people={people} chosen={person?.uid} token={token} />);
+        return context.render(<TokenForm people={people} selectedUid={person?.uid} token={token} />);
       }),
 };
 
-function Tokens({
+function TokenForm({
   people,
-  chosen,
+  selectedUid,
   token,
 }: {
   people: Person[];
-  chosen?: string | undefined;
+  selectedUid?: string | undefined;
   token?: string | undefined;
 }) {
   const t = useTexts();
@@ -42,7 +42,7 @@ function Tokens({
         )}
       </p>
       <form method="post" className="card value">
-        <ChoosePerson people={people} chosen={chosen} />
+        <PersonSelect people={people} selectedUid={selectedUid} />
         {token && (
           <>
             <label htmlFor="token">{t('الرمز', 'Token')}</label>

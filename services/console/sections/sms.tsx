@@ -4,26 +4,26 @@ import { faCommentSms } from '@fortawesome/free-solid-svg-icons/faCommentSms';
 import { Hono } from 'hono';
 import { listCodes, type SentCode } from '../../codes/codes.ts';
 import { type Text, useTexts } from '../../serverPages/language.ts';
-import { Empty, Moment } from '../parts.tsx';
+import { EmptyState, FormattedTime } from '../components.tsx';
 import type { Section } from '../Section.ts';
 
 export const sms: Section = {
   name: 'sms',
   title: { ar: 'الرسائل النصية', en: 'SMS messages' },
   icon: faCommentSms,
-  pages: ({ sql, address }) =>
+  createPages: ({ sql, address }) =>
     new Hono().get('/', async (context) =>
-      context.render(<Box codes={await listCodes(sql)} host={new URL(address).hostname} />),
+      context.render(<MessageList codes={await listCodes(sql)} host={new URL(address).hostname} />),
     ),
 };
 
-const states: Record<SentCode['state'], Text> = {
+const stateNames: Record<SentCode['state'], Text> = {
   waits: { ar: 'بانتظار إدخاله', en: 'Not used yet' },
   used: { ar: 'استُخدم', en: 'Used' },
   over: { ar: 'انتهت صلاحيته', en: 'Expired' },
 };
 
-function Box({ codes, host }: { codes: SentCode[]; host: string }) {
+function MessageList({ codes, host }: { codes: SentCode[]; host: string }) {
   const t = useTexts();
   return (
     <>
@@ -35,14 +35,14 @@ function Box({ codes, host }: { codes: SentCode[]; host: string }) {
         )}
       </p>
       <div id="messages" data-refresh>
-        {codes.length === 0 && <Empty>{t('لم تُرسل أي رسالة بعد.', 'No messages have been sent yet.')}</Empty>}
+        {codes.length === 0 && <EmptyState>{t('لم تُرسل أي رسالة بعد.', 'No messages have been sent yet.')}</EmptyState>}
         <ul className="cards">
           {codes.map(({ id, number, code, sent, state }) => (
             <li key={id}>
               <button type="button" className={`message ${state}`} data-copied={t('نُسخ الرمز', 'Copied')}>
                 <small>
                   <bdi>{number}</bdi>
-                  <Moment at={sent} />
+                  <FormattedTime time={sent} />
                 </small>
                 <span>
                   <bdi>
@@ -53,7 +53,7 @@ function Box({ codes, host }: { codes: SentCode[]; host: string }) {
                 </span>
                 {/* Tells the phone which site the code is for, so that it can fill in the code. */}
                 <code>{`@${host} #${code}`}</code>
-                <small className="state">{t(states[state].ar, states[state].en)}</small>
+                <small className="state">{t(stateNames[state].ar, stateNames[state].en)}</small>
               </button>
             </li>
           ))}

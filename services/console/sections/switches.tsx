@@ -7,7 +7,7 @@ import { type Text, useTexts } from '../../serverPages/language.ts';
 import { externalServices } from '../../switches.ts';
 import type { Section } from '../Section.ts';
 
-const titles: Record<ExternalService, Text> = {
+const serviceNames: Record<ExternalService, Text> = {
   'national-sign-on': { ar: 'الدخول الوطني', en: 'National sign-on' },
   sms: { ar: 'شبكة الرسائل النصية', en: 'SMS network' },
   providers: { ar: 'مزودو الخدمات', en: 'Service providers' },
@@ -17,7 +17,7 @@ export const switches: Section = {
   name: 'switches',
   title: { ar: 'الخدمات الخارجية', en: 'External services' },
   icon: faToggleOn,
-  pages: ({ switches }) =>
+  createPages: ({ switches }) =>
     new Hono()
       .get('/', async (context) => {
         const states = await Promise.all(externalServices.map((service) => switches.isOn(service)));
@@ -25,8 +25,8 @@ export const switches: Section = {
       })
       .post('/', async (context) => {
         const { service, turn } = await context.req.parseBody();
-        const named = externalServices.find((one) => one === service);
-        if (named) await switches.set(named, turn === 'on');
+        const knownService = externalServices.find((one) => one === service);
+        if (knownService) await switches.set(knownService, turn === 'on');
         return context.redirect('/console/switches?done');
       }),
 };
@@ -41,7 +41,7 @@ function Switches({ states }: { states: boolean[] }) {
       </p>
       {externalServices.map((service, n) => (
         <form key={service} method="post" className="card">
-          <strong>{t(titles[service].ar, titles[service].en)}</strong>
+          <strong>{t(serviceNames[service].ar, serviceNames[service].en)}</strong>
           <div>{states[n] ? t('تعمل', 'On') : t('متوقفة', 'Off')}</div>
           <input type="hidden" name="service" value={service} />
           <button

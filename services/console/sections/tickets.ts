@@ -7,14 +7,14 @@ import type { StoredMap } from '#wire/values.ts';
 import { chatRoute, membersOf, sendMessage } from '../../chats.ts';
 import { type Notice, notify } from '../../notify.ts';
 import type { Services } from '../../Services.ts';
-import { decisions } from '../decisions.tsx';
-import { whatWasSaid } from '../whatWasSaid.ts';
+import { createDecisionSection } from '../createDecisionSection.tsx';
+import { findLatestMessages } from '../findLatestMessages.ts';
 
-const askerOf = (chat: StoredMap) => membersOf(chat).find(({ uid }) => uid !== supportUid);
+const requesterOf = (chat: StoredMap) => membersOf(chat).find(({ uid }) => uid !== supportUid);
 const isOpen = ({ is_kpf_support, is_end }: StoredMap) => is_kpf_support === true && is_end !== true;
-const lastWord = `data->'last_message'->>'senderId'`;
+const lastSender = `data->'last_message'->>'senderId'`;
 
-export const tickets = decisions({
+export const tickets = createDecisionSection({
   name: 'tickets',
   title: { ar: 'تذاكر الدعم', en: 'Support tickets' },
   icon: faHeadset,
@@ -23,30 +23,30 @@ export const tickets = decisions({
   views: [
     {
       title: { ar: 'بانتظار الرد', en: 'Awaiting reply' },
-      holds: { is_kpf_support: true },
-      isNot: 'is_end',
-      where: `${lastWord} <> '${supportUid}'`,
+      equals: { is_kpf_support: true },
+      notTrue: 'is_end',
+      where: `${lastSender} <> '${supportUid}'`,
     },
     {
       title: { ar: 'تم الرد عليها', en: 'Answered' },
-      holds: { is_kpf_support: true },
-      isNot: 'is_end',
-      where: `${lastWord} = '${supportUid}'`,
+      equals: { is_kpf_support: true },
+      notTrue: 'is_end',
+      where: `${lastSender} = '${supportUid}'`,
     },
-    { title: { ar: 'المغلقة', en: 'Closed' }, holds: { is_kpf_support: true, is_end: true } },
+    { title: { ar: 'المغلقة', en: 'Closed' }, equals: { is_kpf_support: true, is_end: true } },
   ],
-  face: askerOf,
-  facts: [{ key: 'ticket_number', label: { ar: 'التذكرة', en: 'Ticket' } }],
-  remarks: whatWasSaid,
+  getPreviewData: requesterOf,
+  fields: [{ key: 'ticket_number', label: { ar: 'التذكرة', en: 'Ticket' } }],
+  loadRemarks: findLatestMessages,
   choices: [
     {
       name: 'answer',
       label: { ar: 'إرسال الرد', en: 'Send reply' },
-      asksFor: { ar: 'الرد', en: 'Reply' },
-      fits: isOpen,
-      async decide(services, chat, written) {
-        await sendMessage(services, chat.path, supportUid, written);
-        await tell(services, chat, {
+      inputLabel: { ar: 'الرد', en: 'Reply' },
+      isAvailable: isOpen,
+      async decide(services, chat, input) {
+        await sendMessage(services, chat.path, supportUid, input);
+        await notifyRequester(services, chat, {
           ar: 'ردّ فريق الدعم على تذكرتك',
           en: 'Our support team has replied to your ticket',
         });
@@ -55,20 +55,20 @@ export const tickets = decisions({
     {
       name: 'close',
       label: { ar: 'إغلاق التذكرة', en: 'Close ticket' },
-      isHarsh: true,
-      fits: isOpen,
+      isDestructive: true,
+      isAvailable: isOpen,
       async decide(services, chat) {
         await services.documents.write({ kind: 'update', path: chat.path, data: { is_end: true } });
-        await tell(services, chat, { ar: 'أُغلقت تذكرتك', en: 'Your ticket has been closed' });
+        await notifyRequester(services, chat, { ar: 'أُغلقت تذكرتك', en: 'Your ticket has been closed' });
       },
     },
   ],
 });
 
 /** Sends a notification that opens the chat. */
-async function tell(services: Services, { id, data }: FoundDocument, title: Notice['title']): Promise<void> {
-  const team = membersOf(data).find(({ uid }) => uid === supportUid);
-  const asker = askerOf(data)?.uid;
-  if (!team || typeof asker !== 'string') return;
-  await notify(services, asker, { title, action: chatRoute(id, team) });
+async function notifyRequester(services: Services, { id, data }: FoundDocument, title: Notice['title']): Promise<void> {
+  const supportTeam = membersOf(data).find(({ uid }) => uid === supportUid);
+  const requesterUid = requesterOf(data)?.uid;
+  if (!supportTeam || typeof requesterUid !== 'string') return;
+  await notify(services, requesterUid, { title, action: chatRoute(id, supportTeam) });
 }

@@ -2,14 +2,14 @@
 
 import { faFileSignature } from '@fortawesome/free-solid-svg-icons/faFileSignature';
 import type { StoredMap } from '#wire/values.ts';
-import { decided } from '../decided.ts';
-import { decisions } from '../decisions.tsx';
-import { advertiser } from './campaigns.ts';
+import { createDecisionSection } from '../createDecisionSection.tsx';
+import { updateAndNotify } from '../updateAndNotify.ts';
+import { getAdvertiser } from './campaigns.ts';
 
 const isWaiting = (campaign: StoredMap) =>
   Boolean(campaign.verified_building_instrument_number) && campaign.verified_building_is_confirmed !== true;
 
-export const titleDeeds = decisions({
+export const titleDeeds = createDecisionSection({
   name: 'title-deeds',
   title: { ar: 'الصكوك', en: 'Title deeds' },
   icon: faFileSignature,
@@ -18,13 +18,13 @@ export const titleDeeds = decisions({
   views: [
     {
       title: { ar: 'بانتظار التحقق', en: 'Awaiting verification' },
-      isNot: 'verified_building_is_confirmed',
+      notTrue: 'verified_building_is_confirmed',
       where: `data->>'verified_building_instrument_number' <> ''`,
     },
-    { title: { ar: 'الموثقة', en: 'Verified' }, holds: { verified_building_is_confirmed: true } },
+    { title: { ar: 'الموثقة', en: 'Verified' }, equals: { verified_building_is_confirmed: true } },
   ],
-  picture: 'verified_building_instrument_image_url',
-  facts: [
+  pictureField: 'verified_building_instrument_image_url',
+  fields: [
     { key: 'campaign_number', label: { ar: 'الإعلان', en: 'Ad' } },
     { key: 'verified_building_instrument_number', label: { ar: 'رقم الصك', en: 'Deed number' } },
     { key: 'verified_building_identity_number', label: { ar: 'رقم الهوية', en: 'ID number' } },
@@ -33,9 +33,9 @@ export const titleDeeds = decisions({
     {
       name: 'confirm',
       label: { ar: 'توثيق', en: 'Verify' },
-      fits: isWaiting,
-      decide: decided(
-        advertiser,
+      isAvailable: isWaiting,
+      decide: updateAndNotify(
+        getAdvertiser,
         { verified_building_is_confirmed: true },
         {
           title: { ar: 'تم توثيق عقارك', en: 'Your property has been verified' },
@@ -46,11 +46,11 @@ export const titleDeeds = decisions({
     {
       name: 'refuse',
       label: { ar: 'رفض', en: 'Reject' },
-      isHarsh: true,
-      fits: isWaiting,
+      isDestructive: true,
+      isAvailable: isWaiting,
       // Removes the number, so that the owner can send the deed again.
-      decide: decided(
-        advertiser,
+      decide: updateAndNotify(
+        getAdvertiser,
         { verified_building_instrument_number: null },
         {
           title: { ar: 'تعذّر توثيق عقارك', en: 'Your property could not be verified' },

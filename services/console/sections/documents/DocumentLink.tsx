@@ -2,25 +2,30 @@ import type { ReactNode } from 'react';
 import type { FoundDocument } from '#wire/documents.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { useTexts } from '../../../serverPages/language.ts';
-import { linkTo, titleOf } from './looks.ts';
+import { linkTo, titleOf } from './preview.ts';
 
 type DocumentLinkProps = {
-  of: FoundDocument;
+  document: FoundDocument;
   /** The part of the document that provides its title. By default the whole document. */
-  face?: StoredMap;
+  previewData?: StoredMap;
   picture: string | undefined;
   children: ReactNode;
 };
 
 /** An entry in a list of documents. `children` are the details below its title. */
-export function DocumentLink({ of: { id, path, data }, face = data, picture, children }: DocumentLinkProps) {
+export function DocumentLink({
+  document: { id, path, data },
+  previewData = data,
+  picture,
+  children,
+}: DocumentLinkProps) {
   const t = useTexts();
   return (
     <a className="document" href={linkTo(path)}>
       <img src={picture ?? '/services/pages/art/states/campaign-small.svg'} alt="" loading="lazy" />
       <div className="about">
         <strong className="title">
-          <bdi>{titleOf(face, t('ar', 'en')) ?? id}</bdi>
+          <bdi>{titleOf(previewData, t('ar', 'en')) ?? id}</bdi>
         </strong>
         {children}
       </div>

@@ -1,14 +1,14 @@
 import type { Path } from '#wire/documents.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { useTexts } from '../../../serverPages/language.ts';
-import { Delete } from '../../parts.tsx';
-import { asText, versionOf } from './editing.ts';
-import { type Collection, CollectionList, Way } from './lists.tsx';
-import { linkTo, titleOf } from './looks.ts';
+import { DeleteButton } from '../../components.tsx';
+import { stringifyDocument, versionOf } from './editing.ts';
+import { Breadcrumbs, type Collection, CollectionList } from './lists.tsx';
+import { linkTo, titleOf } from './preview.ts';
 import { Fields } from './Value.tsx';
 
 /** A text that could not be saved, because it has a mistake or the document has changed in the meantime. */
-export type Draft = { text: string; mistake?: string };
+export type Draft = { text: string; error?: string };
 
 type Props = { path: Path; data: StoredMap; collections: Collection[]; draft?: Draft };
 
@@ -17,7 +17,7 @@ export function DocumentPage({ path, data, collections, draft }: Props) {
   const id = path.split('/').pop();
   return (
     <>
-      <Way to={path} />
+      <Breadcrumbs path={path} />
       <h1>
         <bdi>{titleOf(data, t('ar', 'en')) ?? id}</bdi>
         <code>{path}</code>
@@ -28,7 +28,7 @@ export function DocumentPage({ path, data, collections, draft }: Props) {
         <form method="post">
           {draft && (
             <p className="wrong">
-              {draft.mistake ??
+              {draft.error ??
                 t(
                   'تغيّر المستند بعد أن فتحته. احفظ مرة أخرى لتضع هذا النص مكانه.',
                   'The document has changed since you opened it. Save again to replace it with this text.',
@@ -36,14 +36,20 @@ export function DocumentPage({ path, data, collections, draft }: Props) {
             </p>
           )}
           <input type="hidden" name="version" value={versionOf(data)} />
-          <textarea name="text" rows={24} dir="ltr" spellCheck={false} defaultValue={draft?.text ?? asText(data)} />
+          <textarea
+            name="text"
+            rows={24}
+            dir="ltr"
+            spellCheck={false}
+            defaultValue={draft?.text ?? stringifyDocument(data)}
+          />
           <button type="submit">{t('حفظ', 'Save')}</button>
         </form>
       </details>
       <section className="card" id="fields" data-refresh>
-        <Fields of={data} />
+        <Fields data={data} />
       </section>
-      <Delete action={linkTo(path)} />
+      <DeleteButton action={linkTo(path)} />
     </>
   );
 }

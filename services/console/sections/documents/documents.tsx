@@ -6,12 +6,12 @@ import type { Path } from '#wire/documents.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Services } from '../../../Services.ts';
 import { useTexts } from '../../../serverPages/language.ts';
-import { Empty } from '../../parts.tsx';
+import { EmptyState } from '../../components.tsx';
 import type { Section } from '../../Section.ts';
 import { DocumentPage, type Draft } from './DocumentPage.tsx';
-import { fromText, versionOf } from './editing.ts';
+import { parseDocument, versionOf } from './editing.ts';
 import { type Collection, CollectionList, DocumentList } from './lists.tsx';
-import { linkTo } from './looks.ts';
+import { linkTo } from './preview.ts';
 
 const pageSize = 50;
 
@@ -19,14 +19,14 @@ export const documents: Section = {
   name: 'documents',
   title: { ar: 'البيانات', en: 'Documents' },
   icon: faFolderOpen,
-  pages: (services) =>
+  createPages: (services) =>
     new Hono()
-      .get('/', async (context) => context.render(<Start collections={await collectionsUnder(services)} />))
+      .get('/', async (context) => context.render(<CollectionsPage collections={await findCollections(services)} />))
       .get('/:path{.+}', async (context) => {
         const path = context.req.param('path');
         const content = isDocument(path)
-          ? await drawDocument(services, path)
-          : await drawCollection(services, path, context.req.query('after'));
+          ? await renderDocument(services, path)
+          : await renderCollection(services, path, context.req.query('after'));
         return context.render(content);
       })
       .post('/:path{.+}', async (context) => {
@@ -36,53 +36,58 @@ export const documents: Section = {
           await services.documents.write({ kind: 'delete', path });
           return context.redirect(`${linkTo(path.slice(0, path.lastIndexOf('/')))}?done`);
         }
-        const draft = await save(services, path, text, version);
+        const draft = await saveDocument(services, path, text, version);
         if (!draft) return context.redirect(`${linkTo(path)}?done`);
         context.status(400);
-        return context.render(await drawDocument(services, path, draft));
+        return context.render(await renderDocument(services, path, draft));
       }),
 };
 
 const isDocument = (path: Path) => path.split('/').length % 2 === 0;
 
-async function drawDocument(services: Services, path: Path, draft?: Draft) {
-  const [data, collections] = await Promise.all([services.documents.read(path), collectionsUnder(services, path)]);
+async function renderDocument(services: Services, path: Path, draft?: Draft) {
+  const [data, collections] = await Promise.all([services.documents.read(path), findCollections(services, path)]);
   // A document that was deleted while it was being edited can be saved again.
   if (data || draft) return <DocumentPage path={path} data={data ?? {}} collections={collections} draft={draft} />;
-  return <Missing collections={collections} />;
+  return <DocumentNotFound collections={collections} />;
 }
 
-async function drawCollection({ documents }: Services, path: Path, after: string | undefined) {
+async function renderCollection({ documents }: Services, path: Path, after: string | undefined) {
   const found = await documents.query({ collection: path, limit: pageSize + 1, after: after ? [after] : undefined });
   return <DocumentList path={path} documents={found.slice(0, pageSize)} hasMore={found.length > pageSize} />;
 }
 
 /** Returns a draft if the text could not be saved, because it has a mistake or the document has changed meanwhile. */
-async function save({ documents }: Services, path: Path, text: string, version: unknown): Promise<Draft | undefined> {
+async function saveDocument(
+  { documents }: Services,
+  path: Path,
+  text: string,
+  version: unknown,
+): Promise<Draft | undefined> {
   let data: StoredMap;
   try {
-    data = fromText(text);
+    data = parseDocument(text);
   } catch (error) {
-    return { text, mistake: (error as Error).message };
+    return { text, error: (error as Error).message };
   }
-  return documents.transaction(async (inner) => {
-    if (versionOf((await inner.read(path)) ?? {}) !== version) return { text };
-    await inner.write({ kind: 'replace', path, data });
+  return documents.transaction(async (transaction) => {
+    if (versionOf((await transaction.read(path)) ?? {}) !== version) return { text };
+    await transaction.write({ kind: 'replace', path, data });
   });
 }
 
 /** The collections below a document, or those at the top level. */
-async function collectionsUnder({ sql }: Services, document?: Path): Promise<Collection[]> {
-  const start = document ? `${document}/` : '';
+async function findCollections({ sql }: Services, document?: Path): Promise<Collection[]> {
+  const prefix = document ? `${document}/` : '';
   return sql.query<Collection>(
     `SELECT collection AS path, count(*)::int AS count FROM documents
      WHERE starts_with(collection, $1) AND position('/' IN substr(collection, length($1) + 1)) = 0
      GROUP BY collection ORDER BY collection`,
-    [start],
+    [prefix],
   );
 }
 
-function Start({ collections }: { collections: Collection[] }) {
+function CollectionsPage({ collections }: { collections: Collection[] }) {
   const t = useTexts();
   return (
     <>
@@ -92,11 +97,11 @@ function Start({ collections }: { collections: Collection[] }) {
   );
 }
 
-function Missing({ collections }: { collections: Collection[] }) {
+function DocumentNotFound({ collections }: { collections: Collection[] }) {
   const t = useTexts();
   return (
     <>
-      <Empty>{t('هذا المستند غير موجود.', 'This document does not exist.')}</Empty>
+      <EmptyState>{t('هذا المستند غير موجود.', 'This document does not exist.')}</EmptyState>
       <CollectionList collections={collections} />
     </>
   );

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { GeoPoint, Timestamp } from '#wire/values.ts';
-import { asText, fromText } from './editing.ts';
+import { parseDocument, stringifyDocument } from './editing.ts';
 
 test('converts a document to text and back without loss', () => {
   const document = {
@@ -10,11 +10,11 @@ test('converts a document to text and back without loss', () => {
     place: new GeoPoint(24.7, 46.6),
     nested: { list: [null, true, 1.5, 'نص\n', { '@odd': 'kept' }] },
   };
-  expect(fromText(asText(document))).toEqual(document);
-  expect(asText({ whole: document.whole })).toContain('"2026-01-05T12:30:00Z"');
+  expect(parseDocument(stringifyDocument(document))).toEqual(document);
+  expect(stringifyDocument({ whole: document.whole })).toContain('"2026-01-05T12:30:00Z"');
 });
 
 test.each(['[]', 'null', '{ "at": { "@time": "tomorrow" } }', '{ "at": { "@time": "2026-02-31T00:00:00Z" } }'])(
   'refuses %s',
-  (text) => expect(() => fromText(text)).toThrow(),
+  (text) => expect(() => parseDocument(text)).toThrow(),
 );

@@ -1,8 +1,8 @@
 import type { FoundDocument, Path } from '#wire/documents.ts';
 import { useTexts } from '../../../serverPages/language.ts';
-import { Empty, NextPage } from '../../parts.tsx';
+import { EmptyState, NextPageLink } from '../../components.tsx';
 import { DocumentLink } from './DocumentLink.tsx';
-import { factsOf, linkTo, pictureOf } from './looks.ts';
+import { linkTo, pictureOf, previewFieldsOf } from './preview.ts';
 import { Value } from './Value.tsx';
 
 export type Collection = { path: Path; count: number };
@@ -22,10 +22,10 @@ export function CollectionList({ collections }: { collections: Collection[] }) {
   );
 }
 
-/** Breadcrumbs: links to everything above a collection or document. */
-export function Way({ to }: { to: Path }) {
+/** Links to everything above a collection or document. */
+export function Breadcrumbs({ path }: { path: Path }) {
   const t = useTexts();
-  const steps = to.split('/');
+  const steps = path.split('/');
   return (
     <p className="way">
       <a href="/console/documents">{t('البيانات', 'Documents')}</a>
@@ -48,18 +48,18 @@ export function DocumentList({ path, documents, hasMore }: DocumentListProps) {
   const last = documents.at(-1);
   return (
     <>
-      <Way to={path} />
+      <Breadcrumbs path={path} />
       <h1>{path.split('/').pop()}</h1>
-      {!last && <Empty>{t('لا توجد مستندات.', 'No documents.')}</Empty>}
+      {!last && <EmptyState>{t('لا توجد مستندات.', 'No documents.')}</EmptyState>}
       <ul className="cards" id="documents" data-refresh>
         {documents.map((document) => (
           <li key={document.id}>
-            <DocumentLink of={document} picture={pictureOf(document.data)}>
+            <DocumentLink document={document} picture={pictureOf(document.data)}>
               <code>{document.id}</code>
               <p className="facts">
-                {factsOf(document.data).map(([key, value]) => (
+                {previewFieldsOf(document.data).map(([key, value]) => (
                   <span key={key}>
-                    <small>{key}</small> <Value name={key} of={value} />
+                    <small>{key}</small> <Value name={key} value={value} />
                   </span>
                 ))}
               </p>
@@ -67,7 +67,7 @@ export function DocumentList({ path, documents, hasMore }: DocumentListProps) {
           </li>
         ))}
       </ul>
-      <NextPage href={hasMore && last ? `${linkTo(path)}?after=${encodeURIComponent(last.id)}` : undefined} />
+      <NextPageLink href={hasMore && last ? `${linkTo(path)}?after=${encodeURIComponent(last.id)}` : undefined} />
     </>
   );
 }

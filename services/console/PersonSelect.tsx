@@ -15,12 +15,12 @@ export async function listPeople({ documents }: Services): Promise<Person[]> {
   });
 }
 
-export function ChoosePerson({ people, chosen }: { people: Person[]; chosen?: string | undefined }) {
+export function PersonSelect({ people, selectedUid }: { people: Person[]; selectedUid?: string | undefined }) {
   const t = useTexts();
   return (
     <>
       <label htmlFor="uid">{t('الشخص', 'Person')}</label>
-      <select id="uid" name="uid" defaultValue={chosen} required>
+      <select id="uid" name="uid" defaultValue={selectedUid} required>
         {people.map(({ uid, name }) => (
           <option key={uid} value={uid}>
             {name}

@@ -2,10 +2,10 @@ import type { FoundDocument } from '#wire/documents.ts';
 import { Timestamp } from '#wire/values.ts';
 import { membersOf, nameOf, summaryOf } from '../chats.ts';
 import type { Services } from '../Services.ts';
-import type { Remark } from './decisions.tsx';
+import type { Remark } from './createDecisionSection.tsx';
 
 /** The last 20 messages of a chat, the newest last. */
-export async function whatWasSaid({ documents }: Services, { path, data }: FoundDocument): Promise<Remark[]> {
+export async function findLatestMessages({ documents }: Services, { path, data }: FoundDocument): Promise<Remark[]> {
   const newest = await documents.query({
     collection: `${path}/messages`,
     order: [{ key: 'time', descending: true }],
@@ -16,8 +16,8 @@ export async function whatWasSaid({ documents }: Services, { path, data }: Found
     .reverse()
     .filter(({ data }) => data.hide_message_by_user !== true)
     .map(({ data }) => ({
-      by: nameOf(members.find(({ uid }) => uid === data.senderId) ?? {}),
+      author: nameOf(members.find(({ uid }) => uid === data.senderId) ?? {}),
       text: summaryOf(data),
-      at: data.time instanceof Timestamp ? data.time : undefined,
+      time: data.time instanceof Timestamp ? data.time : undefined,
     }));
 }

@@ -3,13 +3,13 @@
 import { isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Language } from '../../../serverPages/language.ts';
 
-const titles = [/^(full_name|title|name)$/, /name|title/, /number|^text$|^content$/];
+const titleKeyPatterns = [/^(full_name|title|name)$/, /name|title/, /number|^text$|^content$/];
 
 export function titleOf(document: StoredMap, language: Language): string | undefined {
-  for (const wanted of titles)
+  for (const keyPattern of titleKeyPatterns)
     for (const [key, value] of Object.entries(document)) {
       const text = isStoredMap(value) ? value[language] : value;
-      if (wanted.test(key) && typeof text === 'string' && text.trim()) return text;
+      if (keyPattern.test(key) && typeof text === 'string' && text.trim()) return text;
     }
   return undefined;
 }
@@ -17,32 +17,32 @@ export function titleOf(document: StoredMap, language: Language): string | undef
 export function pictureOf(document: StoredMap): string | undefined {
   for (const [key, value] of Object.entries(document))
     for (const text of [value].flat())
-      if (typeof text === 'string' && isAddress(text) && isPicture(key, text)) return text;
+      if (typeof text === 'string' && isSafeUrl(text) && isPicture(key, text)) return text;
   return undefined;
 }
 
 /** Whether a URL is that of a picture, judging by the URL itself or by the name of its field. */
-export function isPicture(key: string, address: string): boolean {
-  return /image|picture|photo|thumb|logo|icon/i.test(key) || /\.(jpe?g|png|webp|svg)($|\?)/i.test(address);
+export function isPicture(key: string, url: string): boolean {
+  return /image|picture|photo|thumb|logo|icon/i.test(key) || /\.(jpe?g|png|webp|svg)($|\?)/i.test(url);
 }
 
 /** A few short values that distinguish a document from others in the list. */
-export function factsOf(document: StoredMap): [key: string, value: Stored][] {
-  const tells = (value: Stored) =>
+export function previewFieldsOf(document: StoredMap): [key: string, value: Stored][] {
+  const isShortValue = (value: Stored) =>
     typeof value === 'number' ||
     value instanceof Timestamp ||
-    (typeof value === 'string' && value !== '' && value.length < 30 && !isAddress(value));
+    (typeof value === 'string' && value !== '' && value.length < 30 && !isSafeUrl(value));
   return Object.entries(document)
-    .filter(([key, value]) => !/^(id|uid|status|full_name|title|name)$/.test(key) && tells(value))
+    .filter(([key, value]) => !/^(id|uid|status|full_name|title|name)$/.test(key) && isShortValue(value))
     .slice(0, 4);
 }
 
-export function addressIn(value: Stored | undefined): string | undefined {
-  return typeof value === 'string' && isAddress(value) ? value : undefined;
+export function toSafeUrl(value: Stored | undefined): string | undefined {
+  return typeof value === 'string' && isSafeUrl(value) ? value : undefined;
 }
 
 /** Whether a text may become a link. Others may not, since they could contain code, such as "javascript:…". */
-export function isAddress(text: string): boolean {
+export function isSafeUrl(text: string): boolean {
   return /^(https?:\/\/|\/services\/)\S+$/.test(text);
 }
 

@@ -2,7 +2,7 @@ import { faBars } from '@fortawesome/free-solid-svg-icons/faBars';
 import type { ReactNode } from 'react';
 import { useTexts } from '../serverPages/language.ts';
 import { Head } from '../serverPages/renderPage.tsx';
-import { Icon } from './parts.tsx';
+import { Icon } from './components.tsx';
 import type { Section } from './Section.ts';
 
 function ConsoleHead({ title }: { title?: string }) {
@@ -16,10 +16,10 @@ function ConsoleHead({ title }: { title?: string }) {
   );
 }
 
-type FrameProps = { sections: Section[]; current?: Section; isDone: boolean; children: ReactNode };
+type LayoutProps = { sections: Section[]; current?: Section; isDone: boolean; children: ReactNode };
 
 /** The layout around the pages of all sections. */
-export function Frame({ sections, current, isDone, children }: FrameProps) {
+export function Layout({ sections, current, isDone, children }: LayoutProps) {
   const t = useTexts();
   return (
     <>
@@ -30,7 +30,7 @@ export function Frame({ sections, current, isDone, children }: FrameProps) {
             {t('لوحة فورلن', 'Vorlen console')}
           </a>
           <button type="button" popoverTarget="menu" aria-label={t('القائمة', 'Menu')}>
-            <Icon of={faBars} />
+            <Icon icon={faBars} />
           </button>
         </header>
         <nav id="menu" className="menu" popover="auto">
@@ -40,7 +40,7 @@ export function Frame({ sections, current, isDone, children }: FrameProps) {
               href={`/console/${section.name}`}
               aria-current={section === current ? 'page' : undefined}
             >
-              <Icon of={section.icon} />
+              <Icon icon={section.icon} />
               {t(section.title.ar, section.title.en)}
             </a>
           ))}

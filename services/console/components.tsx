@@ -4,7 +4,7 @@ import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import type { ReactNode } from 'react';
 import { useTexts } from '../serverPages/language.ts';
 
-export function Icon({ of: { icon } }: { of: IconDefinition }) {
+export function Icon({ icon: { icon } }: { icon: IconDefinition }) {
   const [width, height, , , shape] = icon;
   return (
     <svg className="icon" viewBox={`0 0 ${width} ${height}`} aria-hidden="true">
@@ -16,7 +16,7 @@ export function Icon({ of: { icon } }: { of: IconDefinition }) {
 }
 
 /** Shown in place of an empty list or a missing page. */
-export function Empty({ children }: { children: ReactNode }) {
+export function EmptyState({ children }: { children: ReactNode }) {
   return (
     <div className="empty">
       <img src="/services/pages/art/states/empty-list.svg" alt="" />
@@ -25,7 +25,7 @@ export function Empty({ children }: { children: ReactNode }) {
   );
 }
 
-export function Moment({ at }: { at: Date }) {
+export function FormattedTime({ time }: { time: Date }) {
   const t = useTexts();
   const format = new Intl.DateTimeFormat(t('ar-SA-u-ca-gregory-nu-latn', 'en-GB'), {
     day: 'numeric',
@@ -35,11 +35,11 @@ export function Moment({ at }: { at: Date }) {
     minute: '2-digit',
     timeZone: 'Asia/Riyadh',
   });
-  return <time dateTime={at.toISOString()}>{format.format(at)}</time>;
+  return <time dateTime={time.toISOString()}>{format.format(time)}</time>;
 }
 
 /** For actions that cannot be undone: the first tap asks for confirmation, the second one deletes. */
-export function Delete({ action, children }: { action: string; children?: ReactNode }) {
+export function DeleteButton({ action, children }: { action: string; children?: ReactNode }) {
   const t = useTexts();
   return (
     <details className="delete">
@@ -54,7 +54,7 @@ export function Delete({ action, children }: { action: string; children?: ReactN
   );
 }
 
-export function NextPage({ href }: { href: string | undefined }) {
+export function NextPageLink({ href }: { href: string | undefined }) {
   const t = useTexts();
   if (!href) return null;
   return (

@@ -1,0 +1,29 @@
+// What most decisions do: they update the document and notify the user concerned.
+
+import type { FoundDocument } from '#wire/documents.ts';
+import type { Stored, StoredMap } from '#wire/values.ts';
+import { type Notice, notify } from '../notify.ts';
+import type { Text } from '../serverPages/language.ts';
+import type { Choice } from './createDecisionSection.tsx';
+
+/**
+ * Returns the user whom a document concerns, and the route that opens it for them. `name` is added to the title of the
+ * notification, for documents of which a user can have several.
+ */
+export type GetRecipient = (document: FoundDocument) => { uid: Stored | undefined; action?: string; name?: Text };
+export type DecisionNotice = Pick<Notice, 'body'> & { title: Text };
+
+export const updateAndNotify =
+  (
+    getRecipient: GetRecipient,
+    changes: StoredMap | ((document: StoredMap) => StoredMap),
+    notice: DecisionNotice,
+  ): Choice['decide'] =>
+  async (services, document) => {
+    const data = typeof changes === 'function' ? changes(document.data) : changes;
+    await services.documents.write({ kind: 'update', path: document.path, data });
+    const { uid, action, name } = getRecipient(document);
+    const { ar, en } = notice.title;
+    const title = name ? { ar: `${ar}: ${name.ar}`, en: `${en}: ${name.en}` } : notice.title;
+    if (typeof uid === 'string') await notify(services, uid, { ...notice, title, ...(action && { action }) });
+  };
