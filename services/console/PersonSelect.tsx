@@ -1,21 +1,31 @@
 // A form field for choosing a user.
 
+import type { Context } from 'hono';
 import type { Services } from '../Services.ts';
 import { useTexts } from '../serverPages/language.ts';
 
-export type Person = { uid: string; name: string };
+/** A page of users, and the address of the next one. */
+export type People = { people: { uid: string; name: string }[]; next: string | undefined };
 
-/** The first 1000 users by name. */
-export async function listPeople({ documents }: Services): Promise<Person[]> {
-  const found = await documents.query({ collection: 'users', order: [{ key: 'full_name' }], limit: 1000 });
-  return found.map(({ id, data: { full_name, phone_number } }) => {
+const pageSize = 1000;
+
+/** Lists users by name, starting where the address of the page says. */
+export async function listPeople({ sql }: Services, { req }: Context): Promise<People> {
+  const skip = Number(req.query('skip')) || 0;
+  const found = await sql.query<{ uid: string; name: string | null; phone: string | null }>(
+    `SELECT id AS uid, data->>'full_name' AS name, data->>'phone_number' AS phone FROM documents
+     WHERE collection = 'users' ORDER BY data->'full_name', id LIMIT $1 OFFSET $2`,
+    [pageSize + 1, skip],
+  );
+  const people = found.slice(0, pageSize).map(({ uid, name, phone }) => ({
+    uid,
     // Keeps the plus sign in front of the number, even next to an Arabic name.
-    const phone = phone_number && `\u2066${phone_number}\u2069`;
-    return { uid: id, name: [full_name, phone].filter(Boolean).join(' · ') || id };
-  });
+    name: [name, phone && `\u2066${phone}\u2069`].filter(Boolean).join(' · ') || uid,
+  }));
+  return { people, next: found.length > pageSize ? `?skip=${skip + pageSize}` : undefined };
 }
 
-export function PersonSelect({ people, selectedUid }: { people: Person[]; selectedUid?: string | undefined }) {
+export function PersonSelect({ people, next, selectedUid }: People & { selectedUid?: string | undefined }) {
   const t = useTexts();
   return (
     <>
@@ -27,6 +37,7 @@ export function PersonSelect({ people, selectedUid }: { people: Person[]; select
           </option>
         ))}
       </select>
+      {next && <a href={next}>{t('أشخاص آخرون', 'More people')}</a>}
     </>
   );
 }

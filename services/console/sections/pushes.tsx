@@ -4,7 +4,7 @@ import { faBell } from '@fortawesome/free-solid-svg-icons/faBell';
 import { Hono } from 'hono';
 import type { PushMessage } from '#wire/push.ts';
 import { useTexts } from '../../serverPages/language.ts';
-import { listPeople, type Person, PersonSelect } from '../PersonSelect.tsx';
+import { listPeople, type People, PersonSelect } from '../PersonSelect.tsx';
 import type { Section } from '../Section.ts';
 
 export const pushes: Section = {
@@ -13,7 +13,7 @@ export const pushes: Section = {
   icon: faBell,
   createPages: (services) =>
     new Hono()
-      .get('/', async (context) => context.render(<PushForm people={await listPeople(services)} />))
+      .get('/', async (context) => context.render(<PushForm {...(await listPeople(services, context))} />))
       .post('/', async (context) => {
         const form = (await context.req.parseBody()) as Record<string, string>;
         await services.push.send(form.uid ?? '', toPushMessage(form));
@@ -27,7 +27,7 @@ function toPushMessage({ title = '', body = '', route = '', alarm }: Record<stri
   return { notification: { title, body }, data: { route: route.trim(), type, hide: 'false', status: 'info' } };
 }
 
-function PushForm({ people }: { people: Person[] }) {
+function PushForm(page: People) {
   const t = useTexts();
   return (
     <>
@@ -39,7 +39,7 @@ function PushForm({ people }: { people: Person[] }) {
         )}
       </p>
       <form method="post" className="card">
-        <PersonSelect people={people} />
+        <PersonSelect {...page} />
         <label htmlFor="title">{t('العنوان', 'Title')}</label>
         <input id="title" name="title" dir="auto" />
         <label htmlFor="body">{t('النص', 'Text')}</label>

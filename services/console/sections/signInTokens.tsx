@@ -3,7 +3,7 @@
 import { faKey } from '@fortawesome/free-solid-svg-icons/faKey';
 import { Hono } from 'hono';
 import { useTexts } from '../../serverPages/language.ts';
-import { listPeople, type Person, PersonSelect } from '../PersonSelect.tsx';
+import { listPeople, type People, PersonSelect } from '../PersonSelect.tsx';
 import type { Section } from '../Section.ts';
 
 export const signInTokens: Section = {
@@ -12,25 +12,17 @@ export const signInTokens: Section = {
   icon: faKey,
   createPages: (services) =>
     new Hono()
-      .get('/', async (context) => context.render(<TokenForm people={await listPeople(services)} />))
+      .get('/', async (context) => context.render(<TokenForm {...(await listPeople(services, context))} />))
       .post('/', async (context) => {
         const { uid } = await context.req.parseBody();
-        const people = await listPeople(services);
-        const person = people.find((one) => one.uid === uid);
+        const page = await listPeople(services, context);
+        const person = page.people.find((one) => one.uid === uid);
         const token = person && (await services.identity.createCustomToken(person.uid));
-        return context.render(<TokenForm people={people} selectedUid={person?.uid} token={token} />);
+        return context.render(<TokenForm {...page} selectedUid={person?.uid} token={token} />);
       }),
 };
 
-function TokenForm({
-  people,
-  selectedUid,
-  token,
-}: {
-  people: Person[];
-  selectedUid?: string | undefined;
-  token?: string | undefined;
-}) {
+function TokenForm({ token, ...choice }: People & { selectedUid?: string | undefined; token?: string | undefined }) {
   const t = useTexts();
   return (
     <>
@@ -42,7 +34,7 @@ function TokenForm({
         )}
       </p>
       <form method="post" className="card value">
-        <PersonSelect people={people} selectedUid={selectedUid} />
+        <PersonSelect {...choice} />
         {token && (
           <>
             <label htmlFor="token">{t('الرمز', 'Token')}</label>
