@@ -11,12 +11,10 @@ import {
   type Written,
   type WrittenMap,
 } from './documents.ts';
-import { decode, encode, type Json } from './encoding.ts';
+import { decode, encode, type Json, type JsonMap } from './encoding.ts';
 import { isStoredMap, type Stored } from './values.ts';
 
 export const documentsTopic = 'documents';
-
-export type JsonMap = { [key: string]: Json };
 
 /** Answered with the document or null for `read`, the documents found for `query`, and null for `write`. */
 export type DocumentsRequest = { read: Path } | { query: Json } | { write: Json[] };

@@ -4,7 +4,8 @@
 
 import { GeoPoint, type Stored, type StoredMap, Timestamp } from './values.ts';
 
-export type Json = null | boolean | number | string | Json[] | { [key: string]: Json };
+export type Json = null | boolean | number | string | Json[] | JsonMap;
+export type JsonMap = { [key: string]: Json };
 
 export function encode(value: Stored): Json {
   if (value === null || typeof value === 'string' || typeof value === 'boolean') return value;
@@ -22,8 +23,8 @@ export function encode(value: Stored): Json {
 }
 
 /** Encodes the top-level map of a document. It is never wrapped, because its keys cannot be mistaken for a tag. */
-export function encodeMap(map: StoredMap): { [key: string]: Json } {
-  const json: { [key: string]: Json } = Object.create(null);
+export function encodeMap(map: StoredMap): JsonMap {
+  const json: JsonMap = Object.create(null);
   for (const key of Object.keys(map)) {
     const value = map[key];
     if (value !== undefined) json[key] = encode(value);
@@ -41,12 +42,12 @@ export function decode(json: Json): Stored {
     if (keys[0] === '@time') return new Timestamp(pair[0], pair[1]);
     // Numbers in strings would pass the check in GeoPoint and later crash the map that displays the point.
     if (keys[0] === '@point') return new GeoPoint(Number(pair[0]), Number(pair[1]));
-    if (keys[0] === '@map') return decodeMap(value as { [key: string]: Json });
+    if (keys[0] === '@map') return decodeMap(value as JsonMap);
   }
   return decodeMap(json);
 }
 
-export function decodeMap(json: { [key: string]: Json }): StoredMap {
+export function decodeMap(json: JsonMap): StoredMap {
   const map: StoredMap = {};
   for (const key of Object.keys(json)) {
     // Assigning to "__proto__" would set the map's prototype instead of adding a key.

@@ -1,13 +1,8 @@
 // One subscription to a document or a query, shared by all its listeners in this app.
 
-import {
-  type DocumentsSubscription,
-  documentsTopic,
-  type JsonMap,
-  type SeenDocuments,
-} from '#wire/documentMessages.ts';
+import { type DocumentsSubscription, documentsTopic, type SeenDocuments } from '#wire/documentMessages.ts';
 import type { FoundDocument, Path } from '#wire/documents.ts';
-import { decodeMap } from '#wire/encoding.ts';
+import { decodeMap, type JsonMap } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import type { Connection } from './connection.ts';
 

@@ -7,10 +7,9 @@ import {
   encodeQuery,
   encodeWrite,
   type FoundJson,
-  type JsonMap,
 } from '#wire/documentMessages.ts';
 import type { FoundDocument, Path, Query, Write, WrittenMap } from '#wire/documents.ts';
-import { decodeMap } from '#wire/encoding.ts';
+import { decodeMap, type JsonMap } from '#wire/encoding.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { type Connection, connection } from './connection.ts';

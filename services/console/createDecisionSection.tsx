@@ -3,9 +3,8 @@
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import { Hono } from 'hono';
 import { bareNumber } from '#wire/bareNumber.ts';
-import type { JsonMap } from '#wire/documentMessages.ts';
 import type { FoundDocument, Ordering, Path } from '#wire/documents.ts';
-import { decodeMap, encodeMap } from '#wire/encoding.ts';
+import { decodeMap, encodeMap, type JsonMap } from '#wire/encoding.ts';
 import { isStoredMap, type Stored, type StoredMap, type Timestamp } from '#wire/values.ts';
 import type { Services } from '../Services.ts';
 import { type Language, type Text, useTexts } from '../serverPages/language.ts';

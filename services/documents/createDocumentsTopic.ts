@@ -7,11 +7,10 @@ import {
   decodeWrite,
   encodeQuery,
   type FoundJson,
-  type JsonMap,
   type SeenDocuments,
 } from '#wire/documentMessages.ts';
 import { type Path, type Query, ServiceError, type Write } from '#wire/documents.ts';
-import { decodeMap, encodeMap, type Json } from '#wire/encoding.ts';
+import { decodeMap, encodeMap, type Json, type JsonMap } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import type { FairQueue } from '../FairQueue.ts';
 import { LaneLimiter } from '../LaneLimiter.ts';

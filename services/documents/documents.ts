@@ -1,9 +1,9 @@
 // The document database: documents by path, live documents and queries, access rules for the app, and triggers that run
 // after writes.
 
-import { documentsTopic, type JsonMap } from '#wire/documentMessages.ts';
+import { documentsTopic } from '#wire/documentMessages.ts';
 import type { Path, Write } from '#wire/documents.ts';
-import { decodeMap, encodeMap } from '#wire/encoding.ts';
+import { decodeMap, encodeMap, type JsonMap } from '#wire/encoding.ts';
 import { newId } from '#wire/newId.ts';
 import { guestLaneOf, limitBody, requestOf } from '../http.ts';
 import { tokenOf } from '../identity/identity.ts';

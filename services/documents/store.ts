@@ -1,9 +1,8 @@
 // Reads and writes the documents table. Writes use optimistic concurrency: an attempt records every version it reads
 // and commits only if none of them has changed. No database locks are held while rules and transaction callbacks run.
 
-import type { JsonMap } from '#wire/documentMessages.ts';
 import { type Path, type Query, ServiceError } from '#wire/documents.ts';
-import { encode } from '#wire/encoding.ts';
+import { encode, type JsonMap } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import type { Stored, StoredMap } from '#wire/values.ts';
 import type { Queryable, Sql } from '../sql/sql.ts';

@@ -1,9 +1,9 @@
 // Live documents and queries. All viewers of the same document or query share one read, which is repeated when a change
 // may affect its result.
 
-import { encodeQuery, type JsonMap } from '#wire/documentMessages.ts';
+import { encodeQuery } from '#wire/documentMessages.ts';
 import { type Condition, type Path, type Query, ServiceError } from '#wire/documents.ts';
-import { encode, type Json } from '#wire/encoding.ts';
+import { encode, type Json, type JsonMap } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import type { FairQueue } from '../FairQueue.ts';
 import { splitDocumentPath } from './paths.ts';

@@ -1,8 +1,7 @@
 // Checks the app's requests against the table of rules.
 
-import type { JsonMap } from '#wire/documentMessages.ts';
 import { type Path, type Query, ServiceError } from '#wire/documents.ts';
-import { decode, encode, type Json } from '#wire/encoding.ts';
+import { decode, encode, type Json, type JsonMap } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import { Timestamp } from '#wire/values.ts';
 import { pathMatcher } from '../documents/pathMatcher.ts';

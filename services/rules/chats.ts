@@ -1,7 +1,6 @@
 // Rules for chats and blocks. What one member changes, such as hiding the chat, must not affect the other member.
 
-import type { JsonMap } from '#wire/documentMessages.ts';
-import { encode, type Json } from '#wire/encoding.ts';
+import { encode, type Json, type JsonMap } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import { supportUid } from '#wire/supportUid.ts';
 import { Timestamp } from '#wire/values.ts';

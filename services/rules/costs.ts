@@ -1,8 +1,7 @@
 // Price checks for everything that the platform charges for. Apps send the price along with an order or request, so
 // these rules refuse a price that is too low, both at creation and in later changes.
 
-import type { JsonMap } from '#wire/documentMessages.ts';
-import type { Json } from '#wire/encoding.ts';
+import type { Json, JsonMap } from '#wire/encoding.ts';
 import { dayPrices, SponsoredAdsType } from '#wire/fees.ts';
 import { OrderType } from '#wire/orderTypes.ts';
 import { parsePrice } from '../parsePrice.ts';

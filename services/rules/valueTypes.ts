@@ -1,8 +1,7 @@
 // Type checks for stored values. Apps leave out documents that they cannot parse, so an invalid value written by one
 // user would remove the document from another user's list.
 
-import type { JsonMap } from '#wire/documentMessages.ts';
-import { decode, type Json } from '#wire/encoding.ts';
+import { decode, type Json, type JsonMap } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import { GeoPoint, isStoredMap, Timestamp } from '#wire/values.ts';
 import type { Test } from './access.ts';

@@ -1,9 +1,8 @@
 // Search service: finds documents of the indexed collections by text, filters and location.
 
 import { setImmediate as nextRound } from 'node:timers/promises';
-import type { JsonMap } from '#wire/documentMessages.ts';
 import { ServiceError } from '#wire/documents.ts';
-import { decodeMap } from '#wire/encoding.ts';
+import { decodeMap, type JsonMap } from '#wire/encoding.ts';
 import { type SearchAnswer, type SearchIndexName, searchIndexes } from '#wire/search.ts';
 import { guestLaneOf, limitBody, requestOf } from '../http.ts';
 import { tokenOf } from '../identity/identity.ts';
