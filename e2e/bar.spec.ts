@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
-import { knowTheApp } from './knowTheApp.ts';
+import { openAsReturningUser } from './openAsReturningUser.ts';
 import { dialog, expectHome, tap, top } from './screen.ts';
 import { test } from './test.ts';
 
@@ -15,7 +15,7 @@ test('a new visitor sees the tutorial with the open menu once, also on a low scr
     await expect(marks.getByRole('heading')).toBeInViewport({ ratio: 1 });
   };
   await page.setViewportSize({ width: 375, height: 553 });
-  await knowTheApp(page, { isNewTo: 'tutorial' });
+  await openAsReturningUser(page, { isNewTo: 'tutorial' });
   await page.goto('/');
   await tap(page, 'تخطي');
   await expectWords('إضافة إعلان');
@@ -36,7 +36,7 @@ test('a new visitor sees the tutorial with the open menu once, also on a low scr
 });
 
 test("fifty taps on the tabs never keep a tab's screen open twice, and home is one tap away", async ({ page }) => {
-  await knowTheApp(page);
+  await openAsReturningUser(page);
   // Without animations, closed screens are removed immediately.
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.goto('/');
@@ -57,7 +57,7 @@ test("fifty taps on the tabs never keep a tab's screen open twice, and home is o
 });
 
 test('an advertisement can be started with the keyboard alone', async ({ page }) => {
-  await knowTheApp(page);
+  await openAsReturningUser(page);
   await page.goto('/');
   await signIn(page, 'khalidalghamdi');
   await expectHome(page);
@@ -85,7 +85,7 @@ test('a guest is asked to sign in above the open menu, and users with too many o
     await page.evaluate(() => localStorage.removeItem('remote_values'));
   }
   const service = 'خدمات البناء والعقار';
-  await knowTheApp(page);
+  await openAsReturningUser(page);
   await page.goto('/');
   await tap(page, 'تخطي');
   await tap(page, 'قائمة الخدمات');

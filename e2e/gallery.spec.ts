@@ -260,7 +260,7 @@ test('swiping turns the pages in reading direction and selects their tabs', asyn
 });
 
 test('a swiped row follows the finger while the previously opened row is still closing', async ({ page }) => {
-  const example = await openExample(page, 'SlidingRow', 'At Both Ends');
+  const example = await openExample(page, 'SwipeableRow', 'At Both Ends');
   const [first, second] = [example.getByText('start', { exact: true }), example.getByText('end', { exact: true })];
   // Make the way back longer.
   await example.evaluate((example: HTMLElement) => example.style.setProperty('--action-width', '25rem'));

@@ -85,9 +85,9 @@ test('the camera reports its position, and whether the user or the app has moved
   await page.mouse.move(150, 200);
   await page.mouse.down();
   await page.mouse.move(210, 300, { steps: 5 });
-  await expect.poll(() => reports(page)).toEqual([...byApp, 'moved by the person']);
+  await expect.poll(() => reports(page)).toEqual([...byApp, 'moved by the user']);
   await page.mouse.up();
-  await expect.poll(() => reports(page)).toEqual([...byApp, 'moved by the person', 'at rest after the person']);
+  await expect.poll(() => reports(page)).toEqual([...byApp, 'moved by the user', 'at rest after the user']);
 });
 
 test('without a connection the map displays an error, and can be loaded again', async ({ page }) => {

@@ -1,10 +1,10 @@
 import { expect } from '@playwright/test';
-import { knowTheApp } from './knowTheApp.ts';
+import { openAsReturningUser } from './openAsReturningUser.ts';
 import { expectHome, expectScreen, tap, top } from './screen.ts';
 import { test } from './test.ts';
 
 test('a guest who does not share their position sees the offers of the whole country', async ({ page }) => {
-  await knowTheApp(page);
+  await openAsReturningUser(page);
   await page.goto('/');
   await tap(page, 'تخطي');
   await tap(page, 'العروض');

@@ -1,7 +1,7 @@
 import { expect } from '@playwright/test';
 import { beginCampaign, photo } from './beginCampaign.ts';
 import { readSms } from './console.ts';
-import { knowTheApp } from './knowTheApp.ts';
+import { openAsReturningUser } from './openAsReturningUser.ts';
 import { expectHome, tap, top } from './screen.ts';
 import { test } from './test.ts';
 
@@ -31,7 +31,7 @@ function growOlder(): void {
 test('in a browser from spring 2023 a guest finds a home on the map, and a user signs in and adds a photo', async ({
   page,
 }) => {
-  await knowTheApp(page, { withMap: true });
+  await openAsReturningUser(page, { withMap: true });
   await page.addInitScript(growOlder);
   // Firefox did not support this selector yet.
   await page.route('**/*.css', async (route) => {

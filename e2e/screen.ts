@@ -29,7 +29,7 @@ export async function reloadAndStay(page: Page): Promise<void> {
 }
 
 /** Reloads the page as a phone does after it has discarded the tab in the background. */
-export async function throwAway(page: Page): Promise<void> {
+export async function discardTab(page: Page): Promise<void> {
   page.once('dialog', (question) => question.accept());
   await page.reload();
 }

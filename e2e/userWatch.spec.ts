@@ -1,12 +1,12 @@
 import { type BrowserContext, expect, type Page } from '@playwright/test';
 import { sendForm, signIn } from './console.ts';
-import { knowTheApp } from './knowTheApp.ts';
+import { openAsReturningUser } from './openAsReturningUser.ts';
 import { expectHome, tap, top } from './screen.ts';
 import { test } from './test.ts';
 
 async function openApp(context: BrowserContext, uid: string, device: string): Promise<Page> {
   const page = await context.newPage();
-  await knowTheApp(page);
+  await openAsReturningUser(page);
   await page.goto('/');
   await signIn(page, uid, device);
   await expectHome(page);
@@ -55,7 +55,7 @@ test('signing in or out in one tab applies to all tabs, and closes pages that re
 }) => {
   const openTab = async () => {
     const page = await context.newPage();
-    await knowTheApp(page);
+    await openAsReturningUser(page);
     await page.goto('/AccountScreen');
     await tap(page, 'تخطي');
     await expect(top(page)).toContainText('تسجيل الدخول');

@@ -8,7 +8,7 @@ import { bodyLimit } from 'hono/body-limit';
 import { compress } from 'hono/compress';
 import { WebSocketServer } from 'ws';
 import { type ErrorCode, ServiceError } from '#wire/documents.ts';
-import { longestMessage } from '#wire/live.ts';
+import { maxMessageLength } from '#wire/live.ts';
 import { compressJson } from './compressJson.ts';
 import { errorForApp } from './errorForApp.ts';
 import type { OnConnected } from './Services.ts';
@@ -114,7 +114,7 @@ export async function openHttp(settings: Settings) {
   const sockets = new WebSocketServer({
     noServer: true,
     // A UTF-16 code unit takes up to three bytes in UTF-8.
-    maxPayload: 3 * longestMessage,
+    maxPayload: 3 * maxMessageLength,
     // Messages are compressed independently, because a context kept for the next message takes much memory per
     // connection. Each chunk of a message costs one round of the event loop. With small chunks and the default limit of
     // ten messages at a time, long messages would delay those of all other connections.

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { firstOf } from '#core/data/live.ts';
+import { firstValueOf } from '#core/data/subscribable.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
 import { SuggestedProviderRepo } from '#core/repositories/SuggestedProviderRepo.ts';
-import { decide } from '#testing/decide.ts';
 import { openApp } from '#testing/openApp.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
+import { submitConsoleDecision } from '#testing/submitConsoleDecision.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 
 const services = await servicesForTests();
@@ -14,8 +14,8 @@ let customer: string;
 let serviceCode: string;
 
 beforeEach(async () => {
-  customer = newPerson('customer');
-  serviceCode = newPerson('code');
+  customer = uniqueId('customer');
+  serviceCode = uniqueId('code');
   await signInAs(customer, { uid: customer, user_app_language: 'en' });
   const prices = { code: serviceCode, price_from: 700, price_to: 2000 };
   await documents.write({ kind: 'replace', path: `services/${serviceCode}`, data: prices });
@@ -24,7 +24,7 @@ afterEach(() => services.switches.set('providers', true));
 
 /** Adds a provider of the service, `degrees` away from the place of the orders, or without a location. */
 async function provider(name: string, degrees: number | undefined, more: StoredMap = {}): Promise<string> {
-  const uid = newPerson(name);
+  const uid = uniqueId(name);
   const data = {
     uid,
     full_name: name,
@@ -113,13 +113,13 @@ test('an order goes through all steps from its creation to its rating', async ()
   const chosen = await provider('chosen', 0);
   const order = await newOrder();
   const path = `orders/${order.id}`;
-  expect(await decide('orders', path, 'accept', 'much')).toBe(false);
-  expect(await decide('orders', path, 'accept', '٩٠٠')).toBe(true);
-  expect(await decide('orders', path, 'accept', '900')).toBe(false);
-  expect(await decide('orders', path, 'take-over')).toBe(false);
+  expect(await submitConsoleDecision('orders', path, 'accept', 'much')).toBe(false);
+  expect(await submitConsoleDecision('orders', path, 'accept', '٩٠٠')).toBe(true);
+  expect(await submitConsoleDecision('orders', path, 'accept', '900')).toBe(false);
+  expect(await submitConsoleDecision('orders', path, 'take-over')).toBe(false);
 
   const offers = SuggestedProviderRepo.instance.listenToSuggestedProvidersInOrderByStatus(`${order.id}`, 'accept');
-  const [offer] = await firstOf(offers);
+  const [offer] = await firstValueOf(offers);
   expect(offer).toMatchObject({ uid: chosen, price: 900 });
   expect((await documents.read(`users/${chosen}`))?.last_seen).toBeInstanceOf(Timestamp);
   if (!offer) return;
@@ -134,7 +134,10 @@ test('an order goes through all steps from its creation to its rating', async ()
     ['finish', 'finished'],
     ['complete', 'completed'],
   ] as const) {
-    expect([await decide('orders', path, choice), await decide('orders', path, choice)]).toEqual([true, false]);
+    expect([
+      await submitConsoleDecision('orders', path, choice),
+      await submitConsoleDecision('orders', path, choice),
+    ]).toEqual([true, false]);
     expect(await documents.read(path)).toMatchObject({ order_status: status, provider_uid: chosen });
     expect(await offersOn(order)).toMatchObject([{ offer_status: status }]);
   }
@@ -151,9 +154,9 @@ test('an order goes through all steps from its creation to its rating', async ()
 test('a partner takes over or gives back an order for no general service, and the customer is notified', async () => {
   const order = await newOrder({ orderType: 'cooperation' });
   const path = `orders/${order.id}`;
-  expect(await decide('orders', path, 'take-over')).toBe(false);
+  expect(await submitConsoleDecision('orders', path, 'take-over')).toBe(false);
   const partner = await provider('partner', 0);
-  expect(await decide('orders', path, 'take-over')).toBe(true);
+  expect(await submitConsoleDecision('orders', path, 'take-over')).toBe(true);
   expect(await documents.read(path)).toMatchObject({
     provider_uid: partner,
     order_status: 'provider_approved',
@@ -172,11 +175,14 @@ test('a partner takes over or gives back an order for no general service, and th
     [partner, another],
   ] as const) {
     await giveBack(former);
-    expect(await decide('orders', path, 'take-over')).toBe(true);
+    expect(await submitConsoleDecision('orders', path, 'take-over')).toBe(true);
     expect(await documents.read(path)).toMatchObject({ provider_uid: next });
   }
-  expect(await decide('orders', path, 'start')).toBe(true);
-  expect([await decide('orders', path, 'cancel'), await decide('orders', path, 'cancel')]).toEqual([true, false]);
+  expect(await submitConsoleDecision('orders', path, 'start')).toBe(true);
+  expect([
+    await submitConsoleDecision('orders', path, 'cancel'),
+    await submitConsoleDecision('orders', path, 'cancel'),
+  ]).toEqual([true, false]);
   expect(await documents.read(path)).toMatchObject({ order_status: 'cancelled_by_user', order_status_number: 1 });
   const [taken, lost] = ['One of our partners has taken your order', 'Your provider has withdrawn'];
   const ending = ['Work on your order has started', 'Your order has been cancelled'];

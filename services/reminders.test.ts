@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { callFunction } from '#platform/functions.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { writeRiyadhTime } from '#wire/riyadhTime.ts';
 import { Timestamp } from '#wire/values.ts';
 
@@ -8,7 +8,7 @@ const { documents } = await servicesForTests();
 
 test('a due reminder becomes a notification that opens the client, provided that its meeting is stored', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
-  const uid = newPerson();
+  const uid = uniqueId();
   await signInAs(uid, { uid, user_app_language: 'en' });
   const ask = (client_id: string, time: Date | string, user_id = uid) =>
     callFunction('europe-west1', 'meetingCloudTask', {
@@ -44,6 +44,6 @@ test('a due reminder becomes a notification that opens the client, provided that
   await expect.poll(told, { timeout: 10_000 }).toHaveLength(2);
 
   await expect(ask('soon', 'tomorrow')).rejects.toMatchObject({ code: 'invalid' });
-  await expect(ask('soon', inTwoMonths, newPerson())).rejects.toMatchObject({ code: 'refused' });
+  await expect(ask('soon', inTwoMonths, uniqueId())).rejects.toMatchObject({ code: 'refused' });
   logged.mockRestore();
 });

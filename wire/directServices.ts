@@ -14,5 +14,5 @@ interface Order {
  * Whether the first offer for an order is accepted automatically. Users decide themselves if they were not told a
  * maximum price, and after a provider has withdrawn: the next offer, even by the same provider, can be more expensive.
  */
-export const isTakenAtOnce = ({ serviceCode, hasLostProvider, highestPrice }: Order) =>
+export const isAcceptedAutomatically = ({ serviceCode, hasLostProvider, highestPrice }: Order) =>
   !hasLostProvider && Boolean(highestPrice) && [photographyCode, valuationCode].includes(`${serviceCode}`);

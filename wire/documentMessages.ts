@@ -8,8 +8,8 @@ import {
   type Path,
   type Query,
   type Write,
-  type Written,
-  type WrittenMap,
+  type WriteMap,
+  type WriteValue,
 } from './documents.ts';
 import { decode, encode, type Json, type JsonMap } from './encoding.ts';
 import { isStoredMap, type Stored } from './values.ts';
@@ -24,7 +24,7 @@ export type DocumentsSubscription = { read: Path } | { query: Json };
 export type FoundJson = { id: string; data: JsonMap };
 
 /** Current result of a subscription: all ids in order, and the data of the documents that are new or have changed. */
-export type SeenDocuments = { ids: string[]; changed: { [id: string]: JsonMap } };
+export type SubscriptionUpdate = { ids: string[]; changed: { [id: string]: JsonMap } };
 
 export function encodeQuery(query: Query): Json {
   const { collection, where = [], order = [], limit, after } = query;
@@ -60,7 +60,7 @@ export function decodeWrite(json: Json): Write {
   return kind === 'delete' ? { kind, path } : { kind, path, data: decodeWrittenMap(data) };
 }
 
-function encodeWritten(value: Written): Json {
+function encodeWritten(value: WriteValue): Json {
   if (value instanceof ArrayUnion) return { '@union': value.values.map(encode) };
   if (value instanceof ArrayRemoval) return { '@removal': value.values.map(encode) };
   if (value instanceof Increment) return { '@increment': encode(value.by) };
@@ -70,13 +70,13 @@ function encodeWritten(value: Written): Json {
   return keys.length === 1 && keys[0]?.startsWith('@') ? { '@map': map } : map;
 }
 
-function encodeWrittenMap(map: WrittenMap): JsonMap {
+function encodeWrittenMap(map: WriteMap): JsonMap {
   const json: JsonMap = Object.create(null);
   for (const key of Object.keys(map)) if (map[key] !== undefined) json[key] = encodeWritten(map[key]);
   return json;
 }
 
-function decodeWritten(json: Json): Written {
+function decodeWritten(json: Json): WriteValue {
   if (json === null || typeof json !== 'object' || Array.isArray(json)) return decode(json);
   const keys = Object.keys(json);
   const [tag] = keys;
@@ -89,6 +89,6 @@ function decodeWritten(json: Json): Written {
   return decode(json);
 }
 
-function decodeWrittenMap(json: JsonMap): WrittenMap {
+function decodeWrittenMap(json: JsonMap): WriteMap {
   return Object.fromEntries(Object.entries(json).map(([key, value]) => [key, decodeWritten(value)]));
 }

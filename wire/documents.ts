@@ -36,18 +36,18 @@ export class Increment {
     if (!Number.isFinite(by)) throw new RangeError('Only a finite number can be added.');
   }
 }
-export type Written = Stored | ArrayUnion | ArrayRemoval | Increment | WrittenMap;
-export type WrittenMap = { [key: string]: Written };
+export type WriteValue = Stored | ArrayUnion | ArrayRemoval | Increment | WriteMap;
+export type WriteMap = { [key: string]: WriteValue };
 
 export type Write =
   /** Creates a document; fails if it exists. */
-  | { kind: 'create'; path: Path; data: WrittenMap }
+  | { kind: 'create'; path: Path; data: WriteMap }
   /** Merges the data into the stored map key by key, including nested maps. Creates the document if it is missing. */
-  | { kind: 'merge'; path: Path; data: WrittenMap }
+  | { kind: 'merge'; path: Path; data: WriteMap }
   /** Replaces the whole document, or creates it. */
-  | { kind: 'replace'; path: Path; data: WrittenMap }
+  | { kind: 'replace'; path: Path; data: WriteMap }
   /** Replaces the given keys; fails if the document is missing. */
-  | { kind: 'update'; path: Path; data: WrittenMap }
+  | { kind: 'update'; path: Path; data: WriteMap }
   /** Keeps the documents in its subcollections. */
   | { kind: 'delete'; path: Path };
 
@@ -77,5 +77,5 @@ export class ServiceError extends Error {
 }
 
 /** Whether the error is a ServiceError with one of these codes. */
-export const failedAs = (error: unknown, ...codes: ErrorCode[]) =>
+export const hasErrorCode = (error: unknown, ...codes: ErrorCode[]) =>
   error instanceof ServiceError && codes.includes(error.code);

@@ -1,7 +1,7 @@
 // Fees that users pay to the marketplace: everything that the app and the services must agree on.
 
 /** Collection of the item that a fee is paid for. For subscriptions, the item is the user's own document. */
-export const paidIn = {
+export const collectionByPaymentCase = {
   OrderCommission: 'orders',
   OrderPrice: 'orders',
   CampaignCommission: 'campaigns',
@@ -18,19 +18,20 @@ export const paidIn = {
 } as const;
 
 /** What a payment is for. These names are also stored and sent to the services. */
-export type PaymentCase = keyof typeof paidIn;
-export const PaymentCase = Object.keys(paidIn) as PaymentCase[];
+export type PaymentCase = keyof typeof collectionByPaymentCase;
+export const PaymentCase = Object.keys(collectionByPaymentCase) as PaymentCase[];
 
 /** Path of the document that the fee is paid for. */
-export const getOrderPath = (id: string, paymentCase: PaymentCase): string => `${paidIn[paymentCase]}/${id}`;
+export const getOrderPath = (id: string, paymentCase: PaymentCase): string =>
+  `${collectionByPaymentCase[paymentCase]}/${id}`;
 
 /** Where the price is stored, for fees that are the same for everyone. */
-export const listedPrices: { [Case in PaymentCase]?: { path: string; key: string } } = {
+export const priceLocations: { [Case in PaymentCase]?: { path: string; key: string } } = {
   SpecialCampaign: { path: 'configurations/campaign_settings', key: 'special' },
   SpecialAdsPrices: { path: 'configurations/ads_prices/offices_companies/special', key: 'price' },
 };
 
 /** Types of paid ads, each with the key of its price per day. */
-export const dayPrices = { Vip: 'vip_day_price', TopMap: 'top_map_day_price', OnMap: 'on_map_day_price' } as const;
-export type SponsoredAdsType = keyof typeof dayPrices;
-export const SponsoredAdsType = Object.keys(dayPrices) as SponsoredAdsType[];
+export const dayPriceKeys = { Vip: 'vip_day_price', TopMap: 'top_map_day_price', OnMap: 'on_map_day_price' } as const;
+export type SponsoredAdsType = keyof typeof dayPriceKeys;
+export const SponsoredAdsType = Object.keys(dayPriceKeys) as SponsoredAdsType[];

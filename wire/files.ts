@@ -1,7 +1,7 @@
 // Constants for uploads, shared by the app and the services.
 
 /** In bytes. Enough for a minute of video from a phone. */
-export const largestFile = 200 * 1024 * 1024;
+export const maxFileBytes = 200 * 1024 * 1024;
 
 /** Marks a text as a path in the file store. Required by the watermark service. */
 export const storagePrefix = 'gs://vorlen/';

@@ -7,12 +7,12 @@ import type { Json } from './encoding.ts';
 export const socketPath = '/services/live';
 
 /** In characters. The services close the connection if a message is longer. */
-export const longestMessage = 4_000_000;
+export const maxMessageLength = 4_000_000;
 
 /** WebSocket close code for a forged or expired token. */
-export const tokenRefused = 4401;
+export const invalidTokenCloseCode = 4401;
 
-export type FromApp =
+export type ClientMessage =
   /**
    * Sets the user for all further requests; null for a guest. `app` identifies one running app, which uses one socket
    * at a time. The services ignore requests that still arrive over its earlier sockets: the app no longer waits for
@@ -24,4 +24,4 @@ export type FromApp =
   | { end: number };
 
 /** An answer, or a message to a subscription. After an error nothing more is sent. */
-export type FromServices = { to: number; body: Json } | { to: number; code: ErrorCode; message: string };
+export type ServerMessage = { to: number; body: Json } | { to: number; code: ErrorCode; message: string };

@@ -1,6 +1,6 @@
 // Requests to the maps service and its answers, in the format of hosted maps services.
 
-export type MapLook = 'plain' | 'satellite';
+export type MapStyle = 'plain' | 'satellite';
 export type MapLanguage = 'ar' | 'en';
 
 export type AddressComponent = { long_name: string; short_name: string; types: string[] };

@@ -9,14 +9,17 @@ export const OrderStatus = [
 ] as const;
 export type OrderStatus = (typeof OrderStatus)[number];
 
-export const numberOf = (status: unknown): number => OrderStatus.indexOf(status as OrderStatus);
+export const statusIndex = (status: unknown): number => OrderStatus.indexOf(status as OrderStatus);
 
 /** The fields in which an order stores its status. */
-export const atStep = (status: OrderStatus) => ({ order_status: status, order_status_number: numberOf(status) });
+export const statusFields = (status: OrderStatus) => ({
+  order_status: status,
+  order_status_number: statusIndex(status),
+});
 
 /** A provider has accepted the order. */
-export const underWay: OrderStatus[] = ['provider_approved', 'started'];
+export const inProgressStatuses: OrderStatus[] = ['provider_approved', 'started'];
 /** Neither cancelled nor finished. */
-export const stillOpen: OrderStatus[] = ['draft', ...underWay];
-export const done: OrderStatus[] = ['finished', 'completed'];
-export const isDone = (status: unknown): boolean => done.includes(status as OrderStatus);
+export const openStatuses: OrderStatus[] = ['draft', ...inProgressStatuses];
+export const finishedStatuses: OrderStatus[] = ['finished', 'completed'];
+export const isFinished = (status: unknown): boolean => finishedStatuses.includes(status as OrderStatus);

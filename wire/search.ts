@@ -57,4 +57,4 @@ export type SearchAnswer = {
 };
 
 /** Upper limit for `hitsPerPage`. */
-export const mostHitsPerPage = 5000;
+export const maxHitsPerPage = 5000;

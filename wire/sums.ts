@@ -3,13 +3,13 @@
 type Discount = { type: string | undefined; amount: number | undefined };
 
 /** Rounds to the smallest coin, so that the displayed amount is exactly what is paid. */
-export function roundedSum(sum: number): number {
+export function roundAmount(sum: number): number {
   return Math.round((sum + Number.EPSILON) * 100) / 100;
 }
 
 /** Returns the amount that a coupon deducts from a price. Absent if the type of the coupon is unknown. */
 export function discountOf({ type, amount = 0 }: Discount, price: number): number | undefined {
-  if (type === 'percentage') return roundedSum(price * (amount / 100));
+  if (type === 'percentage') return roundAmount(price * (amount / 100));
   if (type === 'fixed') return amount;
   return undefined;
 }

@@ -19,12 +19,12 @@ export function isOwnAddress(address: string): boolean {
 }
 
 /** Loads a file into the browser's cache before it is needed. */
-export async function fetchAhead(url: string): Promise<void> {
+export async function prefetch(url: string): Promise<void> {
   await (await fetch(url)).blob();
 }
 
 /** Caches the app, so that it also starts without a network from now on. */
-export async function keepForOffline(): Promise<void> {
+export async function enableOfflineUse(): Promise<void> {
   const worker = navigator.serviceWorker;
   // Files of the development build change while its pages are open, so they must not be cached.
   if (!import.meta.env.PROD || !worker) return;

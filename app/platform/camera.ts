@@ -5,7 +5,7 @@ import { newId } from '#wire/newId.ts';
 export type FlashMode = 'auto' | 'always' | 'off';
 
 /** Access was denied, or there is no camera: the phone has none, or the page was loaded over plain HTTP. */
-export class NoCamera extends Error {
+export class CameraError extends Error {
   constructor(readonly isRefused: boolean) {
     super(isRefused ? 'The camera was refused.' : 'There is no camera.');
   }
@@ -24,13 +24,13 @@ const maxDarkBrightness = 45;
 const flashAdaptationMs = 600;
 
 export async function openCamera({ sound = false } = {}): Promise<Camera> {
-  if (!navigator.mediaDevices) throw new NoCamera(false);
+  if (!navigator.mediaDevices) throw new CameraError(false);
   try {
     return new Camera(await navigator.mediaDevices.getUserMedia({ video: videoConstraints, audio: sound }));
   } catch (error) {
     const reason = error instanceof Error ? error.name : '';
     if (sound && (await canOpenWithoutSound(reason))) return openCamera();
-    throw new NoCamera(reason === 'NotAllowedError');
+    throw new CameraError(reason === 'NotAllowedError');
   }
 }
 
@@ -82,15 +82,15 @@ export class Camera {
 
   /** Takes a photo of what the preview shows at this moment. */
   async takePhoto(flash: FlashMode): Promise<File> {
-    await this.lightUp(flash);
+    await this.turnFlashOn(flash);
     const { canvas } = this.drawPreview(this.preview.videoWidth, this.preview.videoHeight);
-    await this.lightDown();
+    await this.turnFlashOff();
     const photo = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.95 });
     return new File([photo], `${newId()}.jpeg`, { type: photo.type });
   }
 
   /** Returns the central square of the preview, scaled to `length` pixels a side. Absent until there is a picture. */
-  readMiddle(length: number): ImageData | undefined {
+  captureCenterSquare(length: number): ImageData | undefined {
     const { videoWidth: width, videoHeight: height } = this.preview;
     const side = Math.min(width, height);
     if (side === 0) return undefined;
@@ -100,14 +100,14 @@ export class Camera {
   }
 
   /** Switches the flash on if the mode or the darkness requires it. */
-  async lightUp(flash: FlashMode): Promise<void> {
+  async turnFlashOn(flash: FlashMode): Promise<void> {
     await this.firstFrame;
     if (!this.hasFlash || flash === 'off' || (flash === 'auto' && !this.isDark())) return;
     await this.setTorch(true);
     await new Promise((resolve) => setTimeout(resolve, flashAdaptationMs));
   }
 
-  async lightDown(): Promise<void> {
+  async turnFlashOff(): Promise<void> {
     if (this.hasFlash) await this.setTorch(false);
   }
 

@@ -2,7 +2,7 @@
 // are sent only to the gateway, and only in a request body.
 
 import { isCardNumber } from '#wire/payments.ts';
-import { ask } from './http.ts';
+import { fetchJson } from './http.ts';
 import { identity } from './identity.ts';
 
 /** Identifies the merchant. Not a secret. */
@@ -28,7 +28,7 @@ class CardGateway {
   /** Returns a token that can be used once. Fails if the card cannot be used. */
   async generateToken(card: CardDetails): Promise<string> {
     const body = { ...card, key: this.key };
-    const response = await identity.withToken((token) => ask('/services/payments/tokens', { body, token }));
+    const response = await identity.withToken((token) => fetchJson('/services/payments/tokens', { body, token }));
     return `${Object(response).token ?? ''}`;
   }
 }

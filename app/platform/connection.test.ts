@@ -5,9 +5,9 @@ import { type RawData, WebSocket, WebSocketServer } from 'ws';
 import { Increment } from '#wire/documents.ts';
 import { socketPath } from '#wire/live.ts';
 import { openApp } from '../testing/openApp.ts';
-import { newPerson, servicesForTests } from '../testing/services.ts';
+import { servicesForTests, uniqueId } from '../testing/services.ts';
 import { setServicesAddress } from './address.ts';
-import { Connection, type Speaker } from './connection.ts';
+import { Connection, type TokenProvider } from './connection.ts';
 import { Documents } from './documents.ts';
 
 /** Proxy between the app and the services whose connections a test can cut. */
@@ -69,7 +69,7 @@ let uid: string;
 
 beforeEach(async () => {
   const services = await servicesForTests();
-  uid = newPerson();
+  uid = uniqueId();
   await services.documents.write({ kind: 'replace', path: `users/${uid}`, data: { uid } });
   app = await openApp(uid);
   network = new Network(services.address);
@@ -142,7 +142,7 @@ test('once the services are back after a long outage, the next request reaches t
   await vi.waitFor(() => expect(received).toHaveBeenCalled());
   Object.assign(app.connection, { failures: 9 });
   await network.cut();
-  await vi.waitFor(() => expect(Object(app.connection).retry).toBeDefined());
+  await vi.waitFor(() => expect(Object(app.connection).reconnectTimer).toBeDefined());
   await network.open();
   expect(await app.documents.read(`users/${uid}`)).toEqual({ uid });
 });
@@ -179,7 +179,7 @@ test('access of listeners is checked again when the user changes', async () => {
 
 test('a forged token is rejected, and the app asks for another one', async () => {
   const refused: unknown[] = [];
-  const forger: Speaker = {
+  const forger: TokenProvider = {
     uid,
     token: async (token) => {
       if (token) refused.push(token);

@@ -3,14 +3,20 @@
 
 import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
-import { type FromApp, type FromServices, longestMessage, socketPath, tokenRefused } from '#wire/live.ts';
+import {
+  type ClientMessage,
+  invalidTokenCloseCode,
+  maxMessageLength,
+  type ServerMessage,
+  socketPath,
+} from '#wire/live.ts';
 import { newId } from '#wire/newId.ts';
 import { socketAddress } from './address.ts';
 import { identity } from './identity.ts';
 import { network } from './network.ts';
 
 /** The user for whom the app sends its requests. */
-export type Speaker = {
+export type TokenProvider = {
   readonly uid: string | undefined;
   /** Returns a token other than `refusedToken`, which the services have rejected. */
   token(refusedToken?: string): Promise<string | undefined>;
@@ -52,10 +58,10 @@ export class Connection {
   private readonly unsentMessages = new Set<PendingRequest | Subscription>();
   private latestId = 0;
   private failures = 0;
-  private retry: ReturnType<typeof setTimeout> | undefined;
+  private reconnectTimer: ReturnType<typeof setTimeout> | undefined;
   private heartbeatTimer: ReturnType<typeof setTimeout> | undefined;
 
-  constructor(private readonly tokenProvider: Speaker) {
+  constructor(private readonly tokenProvider: TokenProvider) {
     tokenProvider.listen(() => void this.authenticate());
     globalThis.addEventListener?.('online', () => this.checkConnection());
     globalThis.addEventListener?.('offline', () => this.checkConnection());
@@ -70,7 +76,7 @@ export class Connection {
       this.requests.set(id, request);
       this.queueRequest(request);
       // The pause before the next reconnect can be longer than a request waits, so reconnect now.
-      if (this.retry) this.connect();
+      if (this.reconnectTimer) this.connect();
       else this.sendUnsentMessages();
     });
   }
@@ -99,7 +105,7 @@ export class Connection {
   private queueRequest(request: PendingRequest): void {
     this.unsentMessages.add(request);
     request.timer = setTimeout(() => {
-      network.noteLoss();
+      network.reportUnreachable();
       this.failRequest(request, offlineError());
     }, requestTimeoutMs);
   }
@@ -112,8 +118,8 @@ export class Connection {
   }
 
   private connect(): void {
-    clearTimeout(this.retry);
-    this.retry = undefined;
+    clearTimeout(this.reconnectTimer);
+    this.reconnectTimer = undefined;
     const socket = new WebSocket(socketAddress(socketPath));
     this.socket = socket;
     this.heartbeatTimer = setTimeout(() => this.resetConnection(), openTimeoutMs);
@@ -123,7 +129,7 @@ export class Connection {
     socket.onerror = () => {};
     socket.onclose = ({ code }) => {
       if (socket !== this.socket) return;
-      this.refusedToken = code === tokenRefused ? this.sentToken : undefined;
+      this.refusedToken = code === invalidTokenCloseCode ? this.sentToken : undefined;
       this.resetConnection();
     };
   }
@@ -143,7 +149,7 @@ export class Connection {
   }
 
   private sendUnsentMessages(): void {
-    if (!this.socket && !this.retry) this.connect();
+    if (!this.socket && !this.reconnectTimer) this.connect();
     if (!this.isAuthenticated) return;
     for (const message of this.unsentMessages) {
       if ('resolve' in message) {
@@ -167,7 +173,7 @@ export class Connection {
     this.failures = 0;
     this.restartHeartbeat();
     if (text === '') return;
-    const message = JSON.parse(text) as FromServices;
+    const message = JSON.parse(text) as ServerMessage;
     const request = this.requests.get(message.to);
     const subscription = this.subscriptions.get(message.to);
     if ('code' in message) {
@@ -203,14 +209,14 @@ export class Connection {
     this.isAuthenticated = false;
     this.authenticationAttempts++;
     clearTimeout(this.heartbeatTimer);
-    clearTimeout(this.retry);
-    this.retry = undefined;
+    clearTimeout(this.reconnectTimer);
+    this.reconnectTimer = undefined;
     socket?.close();
     for (const request of this.requests.values()) if (!this.unsentMessages.has(request)) this.queueRequest(request);
     for (const subscription of this.subscriptions.values()) this.unsentMessages.add(subscription);
     if (!this.unsentMessages.size) return;
     const delay = Math.min(reconnectDelayMs.min * 2 ** this.failures++, reconnectDelayMs.max);
-    this.retry = setTimeout(() => this.connect(), delay * (0.5 + Math.random() / 2));
+    this.reconnectTimer = setTimeout(() => this.connect(), delay * (0.5 + Math.random() / 2));
   }
 
   /** Called when the network or the page comes or goes. Checks the connection, or reconnects immediately. */
@@ -230,8 +236,8 @@ function offlineError(): ServiceError {
   return new ServiceError('offline', 'There is no connection to the services.');
 }
 
-function serialize(message: FromApp): string {
+function serialize(message: ClientMessage): string {
   const text = JSON.stringify(message);
-  if (text.length > longestMessage) throw new ServiceError('too-large', 'This request is too large.');
+  if (text.length > maxMessageLength) throw new ServiceError('too-large', 'This request is too large.');
   return text;
 }

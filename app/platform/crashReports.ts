@@ -1,7 +1,7 @@
 // Reports errors in the app to the services: each error once, a limited number per visit, and without personal data.
 
 import type { CrashReport } from '#wire/crashes.ts';
-import { failedAs } from '#wire/documents.ts';
+import { hasErrorCode } from '#wire/documents.ts';
 import { serviceAddress } from './address.ts';
 
 const maxReportsPerVisit = 20;
@@ -14,7 +14,7 @@ export class CrashReports {
 
   report(error: unknown): void {
     // A lost connection is not an error in the app, and the report would not get through.
-    if (failedAs(error, 'offline')) return;
+    if (hasErrorCode(error, 'offline')) return;
     const { message, stack = '' } = error instanceof Error ? error : new Error(String(error));
     const body = JSON.stringify({
       message: withoutPersonalData(message),

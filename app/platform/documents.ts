@@ -8,19 +8,19 @@ import {
   encodeWrite,
   type FoundJson,
 } from '#wire/documentMessages.ts';
-import type { FoundDocument, Path, Query, Write, WrittenMap } from '#wire/documents.ts';
+import type { FoundDocument, Path, Query, Write, WriteMap } from '#wire/documents.ts';
 import { decodeMap, type JsonMap } from '#wire/encoding.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { type Connection, connection } from './connection.ts';
-import { ask } from './http.ts';
+import { fetchJson } from './http.ts';
 import { identity } from './identity.ts';
-import { SharedWatch } from './SharedWatch.ts';
+import { SharedSubscription } from './SharedSubscription.ts';
 
 type OnError = (error: Error) => void;
 
 export class Documents {
-  private readonly watchesByKey = new Map<string, SharedWatch>();
+  private readonly watchesByKey = new Map<string, SharedSubscription>();
 
   constructor(private readonly connection: Connection) {}
 
@@ -42,7 +42,7 @@ export class Documents {
   }
 
   /** Returns the id of the new document. */
-  async add(collection: Path, data: WrittenMap): Promise<string> {
+  async add(collection: Path, data: WriteMap): Promise<string> {
     const id = newId();
     await this.write({ kind: 'create', path: `${collection}/${id}`, data });
     return id;
@@ -73,10 +73,10 @@ export class Documents {
     const key = JSON.stringify(subscription);
     let watch = this.watchesByKey.get(key);
     if (!watch) {
-      watch = new SharedWatch(this.connection, collection, subscription, () => this.watchesByKey.delete(key));
+      watch = new SharedSubscription(this.connection, collection, subscription, () => this.watchesByKey.delete(key));
       this.watchesByKey.set(key, watch);
     }
-    return watch.listen({ changed: onChange, failed: onError });
+    return watch.listen({ onChange, onError });
   }
 }
 
@@ -96,5 +96,5 @@ export const documents = new Documents(connection);
 /** For writes while the page is closing, when the WebSocket no longer delivers them. */
 export async function writeWhileClosing(...writes: Write[]): Promise<void> {
   const body = { write: writes.map(encodeWrite) };
-  await ask('/services/documents', { body, token: identity.latestToken, keepalive: true });
+  await fetchJson('/services/documents', { body, token: identity.latestToken, keepalive: true });
 }

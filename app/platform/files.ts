@@ -1,7 +1,7 @@
 // Uploads to the file store. Anyone who knows the address of a file can read it.
 
 import { ServiceError } from '#wire/documents.ts';
-import { largestFile } from '#wire/files.ts';
+import { maxFileBytes } from '#wire/files.ts';
 import { serviceAddress } from './address.ts';
 import { identity } from './identity.ts';
 
@@ -13,8 +13,8 @@ type UploadResponse = { status: number; text: string };
 
 /** Returns the address to store and to display. It begins with "/" and is relative to the app's own server. */
 export async function uploadFile(path: string, file: Blob, progress?: Progress): Promise<string> {
-  if (file.size > largestFile)
-    throw new ServiceError('too-large', `Files can be up to ${largestFile / 1024 / 1024} MB.`);
+  if (file.size > maxFileBytes)
+    throw new ServiceError('too-large', `Files can be up to ${maxFileBytes / 1024 / 1024} MB.`);
   const send = typeof XMLHttpRequest === 'undefined' ? sendWithFetch : sendWithXhr;
   const address = serviceAddress(`/services/files/o/${encodeURIComponent(path)}`);
   return identity.withToken(async (token) => {

@@ -1,12 +1,12 @@
 // Calls functions of the services by name.
 
 import type { Json } from '#wire/encoding.ts';
-import { ask } from './http.ts';
+import { fetchJson } from './http.ts';
 import { identity } from './identity.ts';
 
 /** Never retried automatically: after an 'offline' error it is unknown whether the function has run. */
 export function callFunction(region: string, name: string, values: { [key: string]: Json } = {}): Promise<Json> {
-  return identity.withToken((token) => ask(`/services/functions/${region}/${name}`, { body: values, token }));
+  return identity.withToken((token) => fetchJson(`/services/functions/${region}/${name}`, { body: values, token }));
 }
 
 type PostOptions = {
@@ -17,11 +17,11 @@ type PostOptions = {
 };
 
 /** Calls a function that takes its values in the query string, such as "sendNotification". */
-export function postTo(
+export function callQueryFunction(
   path: string,
   query: Record<string, string>,
   { server = '/services/functions/', anyStatus = true }: PostOptions = {},
 ): Promise<Json> {
   const address = `${server}${path}?${new URLSearchParams(query)}`;
-  return identity.withToken((token) => ask(address, { token, anyStatus }));
+  return identity.withToken((token) => fetchJson(address, { token, anyStatus }));
 }

@@ -8,9 +8,9 @@ export interface TabHistory {
    * Whether the user has touched the page within the last few seconds and since the last move. A browser's back button
    * skips steps that were added without a recent touch, and would leave the app.
    */
-  readonly isTouched: boolean;
-  add(address: string): void;
-  rename(address: string): void;
+  readonly hasRecentGesture: boolean;
+  push(address: string): void;
+  replace(address: string): void;
   /** Asynchronous: the listener is called when the new step is reached. Only one move may run at a time. */
   move(steps: number): void;
   listen(onMove: () => void, onGesture: () => void): void;
@@ -21,7 +21,7 @@ const navigation = globalThis.navigation as Navigation | undefined;
 
 class BrowserHistory implements TabHistory {
   /** True after a reload or a return to the page, false if a link or a typed address has opened the app. */
-  readonly isReturn = Boolean(globalThis.history?.state);
+  readonly isReloadOrReturn = Boolean(globalThis.history?.state);
   private hasGestureSinceMove = false;
   /** Length of the tab's history after the last move. Since then it may have grown by navigation inside an iframe. */
   private lengthAfterMove = 0;
@@ -31,7 +31,7 @@ class BrowserHistory implements TabHistory {
   /** The current move must not end at a lower step than this one. */
   private minStep = 0;
 
-  get isTouched(): boolean {
+  get hasRecentGesture(): boolean {
     return this.hasGestureSinceMove && (navigator.userActivation?.isActive ?? true);
   }
 
@@ -43,12 +43,12 @@ class BrowserHistory implements TabHistory {
     return location.pathname + location.search;
   }
 
-  add(address: string): void {
+  push(address: string): void {
     history.pushState({ step: this.step + 1 }, '', address);
     this.lengthAfterMove = history.length;
   }
 
-  rename(address: string): void {
+  replace(address: string): void {
     history.replaceState({ step: this.step }, '', address);
   }
 

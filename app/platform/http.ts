@@ -15,27 +15,27 @@ type RequestOptions = {
   /** For services that report their result in the body, whatever the HTTP status is. */
   anyStatus?: boolean;
   /** Timeout in milliseconds. */
-  patience?: number | undefined;
+  timeoutMs?: number | undefined;
   /** Sends the request even if the page closes in the meantime. */
   keepalive?: boolean;
 };
 
 /** Returns the parsed JSON of the response. `path` can also be an absolute address on another server. */
-export async function ask(
+export async function fetchJson(
   path: string,
   {
     method = 'POST',
     body,
     token,
     anyStatus = false,
-    patience = defaultTimeoutMs,
+    timeoutMs = defaultTimeoutMs,
     keepalive = false,
   }: RequestOptions = {},
 ): Promise<Json> {
   const headers: Record<string, string> = {};
   if (token) headers.Authorization = `Bearer ${token}`;
   if (body !== undefined) headers['Content-Type'] = 'application/json';
-  const signal = AbortSignal.timeout(patience);
+  const signal = AbortSignal.timeout(timeoutMs);
   const request = { method, headers, body: body === undefined ? null : JSON.stringify(body), signal, keepalive };
   let ok: boolean;
   let text: string;
@@ -44,7 +44,7 @@ export async function ask(
     ok = response.ok;
     text = await response.text();
   } catch {
-    network.noteLoss();
+    network.reportUnreachable();
     throw new ServiceError('offline', 'The services cannot be reached.');
   }
   const result = parseJson(text);

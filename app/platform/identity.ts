@@ -1,11 +1,11 @@
 // The user who is signed in on this device, and the tokens that prove it. All tabs share the same sign-in.
 
-import { failedAs } from '#wire/documents.ts';
+import { hasErrorCode } from '#wire/documents.ts';
 import type { Renewed, SignIn } from '#wire/identity.ts';
-import { ask } from './http.ts';
-import { type Kept, preferences } from './preferences.ts';
+import { fetchJson } from './http.ts';
+import { preferences, type StoredPreferences } from './preferences.ts';
 
-type StoredSignIn = Kept['signed_in'];
+type StoredSignIn = StoredPreferences['signed_in'];
 type Listener = (isByOtherTab: boolean) => void;
 
 export class Identity {
@@ -30,14 +30,14 @@ export class Identity {
 
   /** Signs in with a custom token, which can be used once. */
   async signIn(customToken: string): Promise<void> {
-    const signIn = await ask('/services/identity/sign-in', { body: { token: customToken } });
+    const signIn = await fetchJson('/services/identity/sign-in', { body: { token: customToken } });
     this.storeSignIn(signIn as SignIn);
   }
 
   /** Also works without a connection. */
   signOut(): void {
     if (!this.currentSignIn) return;
-    ask('/services/identity/sign-out', { body: { renewal: this.currentSignIn.renewal } }).catch(() => {});
+    fetchJson('/services/identity/sign-out', { body: { renewal: this.currentSignIn.renewal } }).catch(() => {});
     this.storeSignIn(undefined);
   }
 
@@ -57,7 +57,7 @@ export class Identity {
     try {
       return await request(token);
     } catch (error) {
-      if (!token || !failedAs(error, 'signed-out')) throw error;
+      if (!token || !hasErrorCode(error, 'signed-out')) throw error;
       return request(await this.token(token));
     }
   }
@@ -73,12 +73,12 @@ export class Identity {
 
   private async renewToken(signIn: StoredSignIn): Promise<void> {
     try {
-      const renewed = await ask('/services/identity/renew', { body: { renewal: signIn.renewal } });
+      const renewed = await fetchJson('/services/identity/renew', { body: { renewal: signIn.renewal } });
       if (this.currentSignIn === signIn) this.storeSignIn({ ...signIn, ...(renewed as Renewed) });
     } catch (error) {
       this.pendingRenewal = undefined;
       if (this.currentSignIn !== signIn) return;
-      if (failedAs(error, 'signed-out')) this.storeSignIn(undefined);
+      if (hasErrorCode(error, 'signed-out')) this.storeSignIn(undefined);
       throw error;
     }
   }

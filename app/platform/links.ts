@@ -1,12 +1,12 @@
 // The service that creates and resolves short links.
 
 import type { NewLink } from '#wire/links.ts';
-import { ask } from './http.ts';
+import { fetchJson } from './http.ts';
 import { remoteConfig } from './remoteConfig.ts';
 
 /** Returns the same short link for the same values. */
 export async function makeShortLink(link: NewLink): Promise<string> {
-  return (await ask('/services/links', { body: link })) as string;
+  return (await fetchJson('/services/links', { body: link })) as string;
 }
 
 /** Returns the code of a short link to this app; absent for any other address. */
@@ -18,5 +18,5 @@ export function codeOfShortLink(address: string): string | undefined {
 
 /** Returns the text from which the short link was created. */
 export async function readShortLink(code: string): Promise<string> {
-  return (await ask(`/services/links/${code}`, { method: 'GET' })) as string;
+  return (await fetchJson(`/services/links/${code}`, { method: 'GET' })) as string;
 }

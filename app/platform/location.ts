@@ -27,14 +27,14 @@ export const location = {
   },
 
   /**
-   * Asks the user for permission first if they have not decided yet. With `isPatient`, waits until they do. Fails with
-   * a PositionError.
+   * Asks the user for permission first if they have not decided yet. With `waitsForPrompt`, waits until they do. Fails
+   * with a PositionError.
    */
-  position({ isExact, isPatient = false }: { isExact: boolean; isPatient?: boolean }): Promise<GeoPoint> {
+  position({ isExact, waitsForPrompt = false }: { isExact: boolean; waitsForPrompt?: boolean }): Promise<GeoPoint> {
     return new Promise((resolve, reject) => {
       const fail = (reason: PositionFailure) => reject(new PositionError(reason));
       if (!location.isSupported()) return fail('unknown');
-      const timer = isPatient ? undefined : setTimeout(fail, positionTimeoutMs, 'unanswered');
+      const timer = waitsForPrompt ? undefined : setTimeout(fail, positionTimeoutMs, 'unanswered');
       navigator.geolocation.getCurrentPosition(
         ({ coords: { latitude, longitude } }) => {
           clearTimeout(timer);
@@ -62,7 +62,7 @@ export const location = {
   },
 
   /** Whether the device can determine its position. False if location services are switched off in its settings. */
-  isKnown(): Promise<boolean> {
+  canLocate(): Promise<boolean> {
     return location.position({ isExact: false }).then(
       () => true,
       () => false,

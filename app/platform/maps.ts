@@ -1,9 +1,9 @@
 // The maps service: map styles, static maps, and addresses of places.
 
-import type { AddressAnswer, FoundAddress, MapLanguage, MapLook, SuggestionAnswer } from '#wire/maps.ts';
+import type { AddressAnswer, FoundAddress, MapLanguage, MapStyle, SuggestionAnswer } from '#wire/maps.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import { serviceAddress } from './address.ts';
-import { ask } from './http.ts';
+import { fetchJson } from './http.ts';
 
 /** Address and key of an external maps service, if it replaces the project's own for addresses and static maps. */
 const host: string = import.meta.env.VITE_MAPS_ADDRESS || '/services';
@@ -11,7 +11,7 @@ const key: string = import.meta.env.VITE_MAPS_KEY || '';
 /** Pin image for the static maps of an external service. The project's own service draws the pin itself. */
 const pinUrl: string = import.meta.env.VITE_MAPS_PIN || '';
 
-export const mapStyleAddress = (look: MapLook, language: MapLanguage) =>
+export const mapStyleAddress = (look: MapStyle, language: MapLanguage) =>
   serviceAddress(`/services/maps/style/${look}?language=${language}`);
 
 /** Address of a static map that shows a place and its street, with a pin in the center. */
@@ -45,7 +45,7 @@ const locationBias = (near?: GeoPoint) => near && { location: `${near.latitude},
 
 async function fetchFromMaps<Answer>(endpoint: string, parameters: Record<string, string>): Promise<Answer> {
   const query = new URLSearchParams(key ? { key, ...parameters } : parameters);
-  return (await ask(`${host}/maps/api/${endpoint}/json?${query}`, { method: 'GET' })) as Answer;
+  return (await fetchJson(`${host}/maps/api/${endpoint}/json?${query}`, { method: 'GET' })) as Answer;
 }
 
 /** `crypto.randomUUID` is only available in secure contexts (HTTPS). */

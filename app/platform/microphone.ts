@@ -8,7 +8,7 @@ import workletUrl from './soundWorklet.js?url&no-inline';
 const targetSampleRate = 16_000;
 
 /** Access was denied, or there is no microphone: the device has none, or the page was loaded over plain HTTP. */
-export class NoMicrophone extends Error {
+export class MicrophoneError extends Error {
   constructor(readonly isRefused: boolean) {
     super(isRefused ? 'The microphone was refused.' : 'There is no microphone.');
   }
@@ -16,18 +16,18 @@ export class NoMicrophone extends Error {
 
 export const microphone = {
   /** Whether the user has not decided about the permission yet; absent if the browser does not tell. */
-  async mustAsk(): Promise<boolean | undefined> {
+  async needsPrompt(): Promise<boolean | undefined> {
     const permission = await navigator.permissions?.query({ name: 'microphone' }).catch(() => undefined);
     return permission && permission.state === 'prompt';
   },
 
   /** Asks the user for permission if they have not decided yet. */
   async open(): Promise<Microphone> {
-    if (!navigator.mediaDevices) throw new NoMicrophone(false);
+    if (!navigator.mediaDevices) throw new MicrophoneError(false);
     try {
       return new Microphone(await navigator.mediaDevices.getUserMedia({ audio: true }));
     } catch (error) {
-      throw new NoMicrophone(error instanceof Error && error.name === 'NotAllowedError');
+      throw new MicrophoneError(error instanceof Error && error.name === 'NotAllowedError');
     }
   },
 };

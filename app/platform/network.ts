@@ -15,7 +15,7 @@ let reachableSince = Number.NEGATIVE_INFINITY;
 let retryDelayMs = minRetryDelayMs;
 let isPolling = false;
 
-async function servicesAnswer(): Promise<boolean> {
+async function canReachServices(): Promise<boolean> {
   const request = { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(requestTimeoutMs) } as const;
   return fetch(serviceAddress('/services/config'), request).then(
     () => true,
@@ -26,7 +26,7 @@ async function servicesAnswer(): Promise<boolean> {
 async function pollUntilReachable(): Promise<void> {
   isPolling = true;
   do await new Promise((resume) => setTimeout(resume, retryDelayMs));
-  while (returnListeners.size > 0 && !(await servicesAnswer()));
+  while (returnListeners.size > 0 && !(await canReachServices()));
   isPolling = false;
   if (returnListeners.size === 0) return;
   isUnreachable = false;
@@ -38,10 +38,10 @@ async function pollUntilReachable(): Promise<void> {
 
 export const network = {
   /** Whether the services answer now, whatever the browser reports. */
-  servicesAnswer,
+  canReachServices,
 
   /** To be called when a request could not reach the services. */
-  noteLoss(): void {
+  reportUnreachable(): void {
     if (isUnreachable) return;
     isUnreachable = true;
     // If requests fail again soon after the services have answered, the network is not the cause. Check less often.
@@ -50,7 +50,7 @@ export const network = {
   },
 
   /** After a failed request, calls `listener` once the services answer again. Returns a function that cancels this. */
-  onReturn(listener: () => void): () => void {
+  onceReachable(listener: () => void): () => void {
     if (!isUnreachable) return () => {};
     returnListeners.add(listener);
     if (!isPolling) void pollUntilReachable();
@@ -58,12 +58,12 @@ export const network = {
   },
 
   /** Whether the browser reports that there is no network. Does not send a request. */
-  get isSurelyGone(): boolean {
+  get isOffline(): boolean {
     return globalThis.navigator?.onLine === false;
   },
 
   async isConnected(): Promise<boolean> {
-    return navigator.onLine || servicesAnswer();
+    return navigator.onLine || canReachServices();
   },
 
   /** Reports the current state and every change. */

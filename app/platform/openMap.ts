@@ -1,13 +1,13 @@
 import type { GeoPoint } from '#wire/values.ts';
 import { isAndroid, isIos } from './device.ts';
-import { openOutside } from './windows.ts';
+import { openExternal } from './windows.ts';
 
 /** Address that marks the place in the phone's own map app, or on a web map if there is none. */
 export const mapAddress = (place: GeoPoint, title = ''): string => mapAppAddress(place, title, { isAndroid, isIos });
 
 /** Must be called within a user gesture. */
 export function openMap(place: GeoPoint, title?: string): void {
-  openOutside(mapAddress(place, title));
+  openExternal(mapAddress(place, title));
 }
 
 export function mapAppAddress(

@@ -13,21 +13,21 @@ addEventListener('message', ({ data }: MessageEvent<{ picture: Blob; edit: Pictu
 });
 
 async function applyEdit(picture: Blob, edit: PictureEdit): Promise<Blob> {
-  const { area = wholePicture, mark, longestSide = Infinity, width: maxWidth = Infinity, quality } = edit;
+  const { area = wholePicture, watermarkUrl, maxSide = Infinity, maxWidth = Infinity, quality } = edit;
   const photo = await createImageBitmap(picture);
   const left = Math.round(area.x * photo.width);
   const top = Math.round(area.y * photo.height);
   const width = Math.round(area.width * photo.width);
   const height = Math.round(area.height * photo.height);
 
-  const requestedScale = Math.min(longestSide / Math.max(width, height), maxWidth / width);
+  const requestedScale = Math.min(maxSide / Math.max(width, height), maxWidth / width);
   const scale = Math.min(1, Math.sqrt(maxCanvasPixels / (width * height)), requestedScale);
   const context = whiteCanvas(Math.max(1, width * scale), Math.max(1, height * scale));
   const { canvas } = context;
   context.imageSmoothingQuality = 'high';
   context.drawImage(photo, left, top, width, height, 0, 0, canvas.width, canvas.height);
   photo.close();
-  if (mark) await drawWatermark(context, mark);
+  if (watermarkUrl) await drawWatermark(context, watermarkUrl);
   return canvas.convertToBlob({ type: 'image/jpeg', quality });
 }
 

@@ -12,10 +12,10 @@ export interface PictureEdit {
   /** The part to keep; by default the whole picture. */
   area?: Area;
   /** Address of a watermark for the upper right corner. */
-  mark?: string;
+  watermarkUrl?: string;
   /** In pixels. Larger pictures are scaled down. */
-  longestSide?: number;
-  width?: number;
+  maxSide?: number;
+  maxWidth?: number;
   /** JPEG quality, from 0 to 1. */
   quality: number;
 }

@@ -5,7 +5,7 @@ export interface Playback {
   isPlaying: boolean;
   position: number;
   /** Absent while unknown. */
-  length?: number;
+  duration?: number;
 }
 
 /** How long to wait for a phone to read a file, in milliseconds. Some files are never read. */
@@ -22,7 +22,11 @@ export class Player {
     const { signal } = this.listenerController;
     const reportPlayback = () => {
       const { duration, currentTime, paused } = media;
-      onChange({ isPlaying: !paused, position: currentTime, length: Number.isFinite(duration) ? duration : undefined });
+      onChange({
+        isPlaying: !paused,
+        position: currentTime,
+        duration: Number.isFinite(duration) ? duration : undefined,
+      });
     };
     for (const event of ['play', 'pause', 'timeupdate', 'seeked', 'durationchange'])
       media.addEventListener(event, reportPlayback, { signal });
@@ -51,7 +55,7 @@ export class Player {
 }
 
 /** Returns the duration of a sound or a video in milliseconds. Fails if the browser cannot play the file. */
-export async function mediaLength(file: Blob): Promise<number> {
+export async function getDurationMs(file: Blob): Promise<number> {
   const media = document.createElement('video');
   const url = URL.createObjectURL(file);
   try {

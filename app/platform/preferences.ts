@@ -5,7 +5,7 @@ import type { Json } from '#wire/encoding.ts';
 import type { SignIn } from '#wire/identity.ts';
 
 /** All stored keys with the types of their values, which are limited to JSON. */
-export type Kept = {
+export type StoredPreferences = {
   signed_in: SignIn & { renewAt: number };
   /** Identifies this device when the services push messages to it. */
   push_token: string;
@@ -59,7 +59,7 @@ export class Preferences {
     ),
   ) {}
 
-  get<Key extends keyof Kept>(key: Key): Kept[Key] | undefined {
+  get<Key extends keyof StoredPreferences>(key: Key): StoredPreferences[Key] | undefined {
     const text = this.refusedValues.has(key) ? this.refusedValues.get(key) : this.storage?.getItem(key);
     try {
       return text == null ? undefined : JSON.parse(text);
@@ -69,7 +69,7 @@ export class Preferences {
   }
 
   /** Undefined removes the value. */
-  set<Key extends keyof Kept>(key: Key, value: Kept[Key] | undefined): void {
+  set<Key extends keyof StoredPreferences>(key: Key, value: StoredPreferences[Key] | undefined): void {
     const text = value === undefined ? undefined : JSON.stringify(value);
     this.refusedValues.delete(key);
     try {
@@ -82,7 +82,7 @@ export class Preferences {
   }
 
   /** Calls `onChange` when another tab changes the value, and when the page returns from the back/forward cache. */
-  listen(key: keyof Kept, onChange: () => void): void {
+  listen(key: keyof StoredPreferences, onChange: () => void): void {
     globalThis.addEventListener?.('storage', (event) => {
       if (event.key === key || event.key === null) onChange();
     });

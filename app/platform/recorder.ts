@@ -7,7 +7,7 @@ const preferredTypes = ['video/mp4;codecs=avc1.42E01E,mp4a.40.2', 'video/mp4;cod
 
 export interface Recording {
   /** Resolves when the recording is stopped or the camera is taken away. */
-  film: Promise<File>;
+  file: Promise<File>;
   stop(): void;
 }
 
@@ -15,7 +15,7 @@ export function startRecording(stream: MediaStream): Recording {
   const mimeType = preferredTypes.find((type) => MediaRecorder.isTypeSupported(type));
   const recorder = new MediaRecorder(stream, { mimeType, videoBitsPerSecond: 4_000_000 });
   const parts: Blob[] = [];
-  const film = new Promise<File>((resolve, reject) => {
+  const file = new Promise<File>((resolve, reject) => {
     recorder.ondataavailable = ({ data }) => parts.push(data);
     recorder.onerror = reject;
     recorder.onstop = () => {
@@ -25,7 +25,7 @@ export function startRecording(stream: MediaStream): Recording {
   });
   recorder.start();
   return {
-    film,
+    file,
     stop: () => recorder.state === 'recording' && recorder.stop(),
   };
 }

@@ -1,6 +1,6 @@
 // Texts that the services can change without a new build of the app. The latest values are stored on the device.
 
-import { ask } from './http.ts';
+import { fetchJson } from './http.ts';
 import { preferences } from './preferences.ts';
 
 export class RemoteConfig {
@@ -12,10 +12,10 @@ export class RemoteConfig {
    * Does nothing if the stored values are younger than `olderThanSeconds`. If the request fails, they are kept. Calls
    * during a running request wait for its result.
    */
-  async fetch({ olderThanSeconds, patience }: { olderThanSeconds: number; patience?: number }): Promise<void> {
+  async fetch({ olderThanSeconds, timeoutMs }: { olderThanSeconds: number; timeoutMs?: number }): Promise<void> {
     const stored = this.storage.get('remote_values');
     if (!this.pendingFetch && stored && Math.abs(Date.now() - stored.fetchedAt) < olderThanSeconds * 1000) return;
-    this.pendingFetch ??= this.load(patience).finally(() => {
+    this.pendingFetch ??= this.load(timeoutMs).finally(() => {
       this.pendingFetch = undefined;
     });
     await this.pendingFetch;
@@ -33,7 +33,7 @@ export class RemoteConfig {
   }
 
   private async load(timeoutMs?: number): Promise<void> {
-    const values = (await ask('/services/config', { method: 'GET', patience: timeoutMs })) as Record<string, string>;
+    const values = (await fetchJson('/services/config', { method: 'GET', timeoutMs })) as Record<string, string>;
     this.storage.set('remote_values', { fetchedAt: Date.now(), values });
   }
 }

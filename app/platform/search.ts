@@ -2,12 +2,12 @@
 
 import type { Json } from '#wire/encoding.ts';
 import type { SearchAnswer, SearchIndexName, SearchParameters } from '#wire/search.ts';
-import { ask } from './http.ts';
+import { fetchJson } from './http.ts';
 import { identity } from './identity.ts';
 
 export async function search(index: SearchIndexName, parameters: SearchParameters): Promise<SearchAnswer> {
   // The results are the same for everyone. With a token, the request waits only for others of the same user, and not
   // for those of all guests in the same network.
   const token = identity.latestToken;
-  return (await ask(`/services/search/${index}`, { body: parameters as Json, token })) as SearchAnswer;
+  return (await fetchJson(`/services/search/${index}`, { body: parameters as Json, token })) as SearchAnswer;
 }

@@ -2,7 +2,7 @@
 // services.
 
 import { ServiceError } from '#wire/documents.ts';
-import { ask } from './http.ts';
+import { fetchJson } from './http.ts';
 import { remoteConfig } from './remoteConfig.ts';
 import { pageAddress } from './windows.ts';
 
@@ -11,7 +11,7 @@ type SignOnSite = { url: string; signature: string };
 
 export async function askForSignOnSite(): Promise<SignOnSite> {
   await remoteConfig.fetch({ olderThanSeconds: Number.POSITIVE_INFINITY });
-  const response = await ask(`${remoteConfig.text('dashboard_url')}/get_elm_site`, { method: 'GET' });
+  const response = await fetchJson(`${remoteConfig.text('dashboard_url')}/get_elm_site`, { method: 'GET' });
   const { url, signature } = Object(response);
   if (typeof url !== 'string' || !pageAddress(url) || typeof signature !== 'string' || !signature)
     throw new ServiceError('failed', 'The dashboard named no page to sign on at.');

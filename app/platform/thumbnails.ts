@@ -5,7 +5,7 @@ import { whiteCanvas } from './whiteCanvas.ts';
 const thumbnailSize = 140;
 const thumbnailQuality = 0.3;
 /** For video stills that are shown large. */
-const stillOptions = { longestSide: 1280, quality: 0.8 };
+const stillOptions = { maxSide: 1280, quality: 0.8 };
 /** In milliseconds. Some phones start to load a video but never reach its first frame. */
 const loadTimeoutMs = 15_000;
 
@@ -24,7 +24,7 @@ export const thumbnails = {
   stillOf(video: Blob): Promise<Blob | undefined> {
     return drawFirstFrame(video, (player) => {
       const { videoWidth, videoHeight } = player;
-      const scale = Math.min(1, stillOptions.longestSide / Math.max(videoWidth, videoHeight));
+      const scale = Math.min(1, stillOptions.maxSide / Math.max(videoWidth, videoHeight));
       const context = whiteCanvas(Math.round(videoWidth * scale), Math.round(videoHeight * scale));
       context.drawImage(player, 0, 0, context.canvas.width, context.canvas.height);
       return context.canvas.convertToBlob({ type: 'image/jpeg', quality: stillOptions.quality });

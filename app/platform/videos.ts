@@ -1,7 +1,7 @@
 // Compresses videos from the gallery, which are often too large for a mobile network.
 
 import type { InputVideoTrack } from 'mediabunny';
-import { mediaLength } from './player.ts';
+import { getDurationMs } from './player.ts';
 
 /** In bits per second. Videos up to this rate are not compressed, which includes all that the app itself records. */
 const maxBitrate = 4_000_000;
@@ -14,14 +14,14 @@ let latestCompression: Promise<unknown> = Promise.resolve();
  * Returns an MP4 video with its sound, or the original file if the result would not be smaller or the browser cannot
  * create one. Videos are compressed one at a time.
  */
-export function makeVideoSmaller(video: File): Promise<File> {
+export function compressVideo(video: File): Promise<File> {
   const smaller = latestCompression.then(() => compress(video)).catch(() => video);
   latestCompression = smaller;
   return smaller;
 }
 
 async function compress(video: File): Promise<File> {
-  const seconds = (await mediaLength(video)) / 1000;
+  const seconds = (await getDurationMs(video)) / 1000;
   if (video.size * 8 <= maxBitrate * seconds) return video;
   const content = await convert(video);
   if (!content || content.byteLength >= video.size) return video;

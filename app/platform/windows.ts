@@ -49,14 +49,14 @@ function showPlaceholder(text: string, page: Document): void {
  * Opens a web page in a new window, or in place of the app if the browser allows no other window. Passes phone numbers
  * and e-mail addresses to the phone. Returns whether the address was opened.
  */
-export function openOutside(address: string): boolean {
+export function openExternal(address: string): boolean {
   const url = parseSafeUrl(address);
   if (!url) return false;
   if (!url.protocol.startsWith('http') || !openPendingWindow().show(url.href)) browserHistory.leave(url.href);
   return true;
 }
 
-/** Whether the text consists of nothing but an absolute address that `openOutside` would open. */
+/** Whether the text consists of nothing but an absolute address that `openExternal` would open. */
 export function isOutsideAddress(text: string): boolean {
   return /^[^/\s]\S*$/.test(text) && parseSafeUrl(text) !== undefined;
 }

@@ -2,7 +2,7 @@
 // so each file has to create its own users.
 
 import { WebSocket } from 'ws';
-import { isFirst, stack } from '#core/navigation/navigation.ts';
+import { isBottomScreen, stack } from '#core/navigation/navigation.ts';
 import { notices } from '#core/widgets/notices/notices.ts';
 import { setServicesAddress } from '#platform/address.ts';
 import { identity } from '#platform/identity.ts';
@@ -35,7 +35,7 @@ async function start(): Promise<RunningServices> {
 await servicesForTests();
 
 /** Returns a user id that no other test uses and that is readable in a failure report. */
-export function newPerson(name = 'person'): string {
+export function uniqueId(name = 'person'): string {
   return name + newId(12);
 }
 
@@ -46,7 +46,7 @@ export function newPerson(name = 'person'): string {
 export async function signInAs(uid: string, userDocument?: StoredMap): Promise<void> {
   const services = await servicesForTests();
   if (userDocument) await services.documents.write({ kind: 'replace', path: `users/${uid}`, data: userDocument });
-  stack.closeAll(stack.above(isFirst));
-  notices.shown = [];
+  stack.closeAll(stack.entriesAbove(isBottomScreen));
+  notices.visibleNotices = [];
   await identity.signIn(await services.identity.createCustomToken(uid));
 }

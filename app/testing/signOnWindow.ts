@@ -22,7 +22,7 @@ export class SignOnWindow {
     return (await fetch(address, { method: 'POST', body: new URLSearchParams({ person }) })).status;
   }
 
-  comeBack(): boolean {
+  returnToApp(): boolean {
     return this.page.dispatchEvent(new Event('visibilitychange'));
   }
 

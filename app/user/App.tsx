@@ -6,7 +6,7 @@ import { StackView } from '#core/navigation/StackView.tsx';
 import { AppTheme } from '#core/theme/AppTheme.tsx';
 
 export const App = observer(function App() {
-  const hasScreen = stack.shown.length > 0;
+  const hasScreen = stack.entries.length > 0;
   useEffect(() => {
     if (hasScreen) document.getElementById('opening')?.remove();
   }, [hasScreen]);

@@ -10,8 +10,8 @@ import { deviceId } from '#platform/device.ts';
 import { identity } from '#platform/identity.ts';
 import { tabPreferences } from '#platform/preferences.ts';
 import { pushes } from '#platform/push.ts';
-import { decide } from '#testing/decide.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
+import { submitConsoleDecision } from '#testing/submitConsoleDecision.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { watchUsers } from './UserWatch.ts';
 
@@ -39,7 +39,7 @@ const setPageVisible = (isVisible: boolean) => {
 };
 
 async function signIn(data: StoredMap = {}): Promise<string> {
-  const uid = newPerson();
+  const uid = uniqueId();
   await signInAs(uid, { uid, device_id: deviceId(), ...data });
   settings.setAppUser(await UsersRepo.instance.getAppUser(uid));
   await expect.poll(stored(uid, 'last_seen')).toBe('now');
@@ -111,7 +111,7 @@ test.each([
   tabPreferences.set('typed_answers', { [`${uid} ticket`]: { id: 'one', values: { message: 'Half' } } });
   await update(uid, { device_id: device });
   await expect.poll(() => identity.uid).toBeUndefined();
-  expect([settings.appUser, notices.shown.length]).toEqual([undefined, showsNotice ? 1 : 0]);
+  expect([settings.appUser, notices.visibleNotices.length]).toEqual([undefined, showsNotice ? 1 : 0]);
   await expect.poll(openScreens).toEqual(['/AuthScreen']);
   expect(tabPreferences.get('typed_answers') ?? {}).toEqual({});
   expect(await stored(uid, 'user_pn_token')()).toEqual(['of the tablet']);
@@ -130,13 +130,13 @@ test('signs out a user whose account was deleted, says so, and closes the screen
 
 test('shows the blocked screen to a blocked user, and restarts the app once they are unblocked', async () => {
   const uid = await signIn();
-  await decide('people', path(uid), 'block');
+  await submitConsoleDecision('people', path(uid), 'block');
   await expect.poll(openScreens).toEqual(['/BlockedUserScreen']);
   navigateNamedRemoveUntil('/ContactUsScreen');
   await update(uid, { full_name: 'Sara' });
   await expect.poll(() => settings.appUser?.fullName).toBe('Sara');
   expect(openScreens()).toEqual(['/ContactUsScreen']);
-  await decide('people', path(uid), 'unblock');
+  await submitConsoleDecision('people', path(uid), 'unblock');
   await expect.poll(openScreens).toEqual(['/intro_screen']);
 });
 
@@ -149,7 +149,7 @@ test.each(['/BlockedUserScreen', '/ContactUsScreen'] as const)(
     await update(uid, { full_name: 'Omar' });
     await expect.poll(() => settings.appUser?.fullName).toBe('Omar');
     expect(stack.top).toBe(opened);
-    await decide('people', path(uid), 'unblock');
+    await submitConsoleDecision('people', path(uid), 'unblock');
     await expect.poll(openScreens).toEqual(['/intro_screen']);
   },
 );

@@ -1,5 +1,5 @@
 import { createRoot } from 'react-dom/client';
-import { keepForOffline } from '#platform/app.ts';
+import { enableOfflineUse } from '#platform/app.ts';
 import { reportCrash, reportUncaughtErrors } from '#platform/crashReports.ts';
 import { App } from './App.tsx';
 import { openFirstScreen, prepare } from './start.tsx';
@@ -13,4 +13,4 @@ if (import.meta.env.DEV && address.startsWith('/gallery')) {
   const { openGallery } = await import('./screens/gallery/GalleryScreen.tsx');
   openGallery(address);
 } else await openFirstScreen(address);
-keepForOffline().catch(reportCrash);
+enableOfflineUse().catch(reportCrash);

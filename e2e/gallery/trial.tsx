@@ -3,7 +3,7 @@
 import { runInAction } from 'mobx';
 import { createRoot } from 'react-dom/client';
 import { type Locale, language } from '#core/localization/language.ts';
-import { followHistory } from '#core/navigation/navigation.ts';
+import { connectHistory } from '#core/navigation/navigation.ts';
 import { App } from '#user/App.tsx';
 import { openGallery } from '#user/screens/gallery/GalleryScreen.tsx';
 
@@ -28,5 +28,5 @@ export const trial = { speak, missing: () => [...missing] };
 Object.assign(window, { trial });
 
 await speak('ar_SA');
-openGallery(followHistory());
+openGallery(connectHistory());
 createRoot(document.getElementById('app') as HTMLElement).render(<App />);

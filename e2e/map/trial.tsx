@@ -1,6 +1,6 @@
 // A page with nothing but a map. Tests access it through `trial`.
 
-import type { Map as GroundMap } from 'maplibre-gl';
+import type { Map as MapLibreMap } from 'maplibre-gl';
 import { action, observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { createRoot } from 'react-dom/client';
@@ -10,13 +10,13 @@ import { MapController } from '#core/widgets/map/MapController.ts';
 import { MapView } from '#core/widgets/map/MapView.tsx';
 import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
 import { campaignMarkerBitmap } from '#core/widgets/map/markerPictures.ts';
-import type { MapLook } from '#wire/maps.ts';
+import type { MapStyle } from '#wire/maps.ts';
 import { GeoPoint } from '#wire/values.ts';
 
 class TrialController extends MapController {
-  ground: GroundMap | undefined;
+  ground: MapLibreMap | undefined;
 
-  override attach(ground: GroundMap) {
+  override attach(ground: MapLibreMap) {
     this.ground = ground;
     return super.attach(ground);
   }
@@ -32,7 +32,7 @@ class TrialController extends MapController {
 }
 
 const controller = new TrialController();
-const state = observable({ look: 'plain' as MapLook, markers: [] as MapMarker[] }, {}, { deep: false });
+const state = observable({ look: 'plain' as MapStyle, markers: [] as MapMarker[] }, {}, { deep: false });
 const reports: string[] = [];
 
 const marker = (id: string, latitude: number, zIndex: number): MapMarker => ({
@@ -49,7 +49,7 @@ const Page = observer(() => (
     <MapView
       camera={{ target: new GeoPoint(24.7, 46.68), zoom: 13 }}
       controller={controller}
-      look={state.look}
+      mapStyle={state.look}
       markers={state.markers}
       onTap={() => reports.push('ground')}
       onCameraMoveStarted={(by) => reports.push(`moved by the ${by}`)}
@@ -58,7 +58,7 @@ const Page = observer(() => (
   </div>
 ));
 
-async function show(locale: Locale, look: MapLook) {
+async function show(locale: Locale, look: MapStyle) {
   runInAction(() => {
     state.look = look;
   });

@@ -6,19 +6,19 @@ import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { language } from '#core/localization/language.ts';
 import { AppUser } from '#core/models/AppUser.ts';
+import { openAddress } from '#core/navigation/deepLinks.ts';
 import { useBackKey, useEntry, useForm } from '#core/navigation/EntryContext.ts';
 import { Heading } from '#core/navigation/Heading.tsx';
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 import {
-  followHistory,
+  connectHistory,
   navigateNamed,
   navigateRemoveUntil,
   navigateTo,
   openDialog,
+  openLoadingOverlay,
   openSheet,
-  openVeil,
 } from '#core/navigation/navigation.ts';
-import { followRoute } from '#core/navigation/openFromOutside.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
@@ -38,7 +38,7 @@ class Returns {
     makeAutoObservable(this);
   }
 
-  comeBack(): void {
+  reload(): void {
     this.count++;
   }
 }
@@ -62,8 +62,8 @@ function Trial({ title }: { title: string }) {
   }
 
   function openVeilForAWhile() {
-    const veil = openVeil();
-    document.addEventListener('work done', () => veil.close(), { once: true });
+    const overlay = openLoadingOverlay();
+    document.addEventListener('work done', () => overlay.close(), { once: true });
   }
 
   const actions = {
@@ -109,7 +109,7 @@ function Broken(): never {
 SettingsProvider.instance.setAppUser(new AppUser({ uid: 'sara' }));
 registerRoutes({ '/order_details_screen': ({ id }) => <Trial title={`Order ${id}`} /> });
 await language.change('en_US');
-const address = followHistory();
+const address = connectHistory();
 navigateRemoveUntil(<Trial title="Home" />);
-followRoute(address);
+openAddress(address);
 createRoot(document.getElementById('app') as HTMLElement).render(<App />);

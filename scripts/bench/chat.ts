@@ -67,7 +67,7 @@ async function measure({ omar, sara }: { address: string; omar: string; sara: st
     history: new MessageHistory(chatOf(length)),
     taken: [] as number[],
   }));
-  for (const { history } of chats) await history.readMore();
+  for (const { history } of chats) await history.loadMore();
   const plain: number[] = [];
   // Alternate between the chats, so that a busy machine slows all of them down equally.
   for (let time = 0; time < times; time++) {

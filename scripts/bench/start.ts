@@ -8,7 +8,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from '@playwright/test';
 import { codeOfFirstScreen } from '../../e2e/firstScreen.ts';
-import { knowTheApp } from '../../e2e/knowTheApp.ts';
+import { openAsReturningUser } from '../../e2e/openAsReturningUser.ts';
 import { findChromium } from '../chromium.mjs';
 
 const folder = mkdtempSync(join(tmpdir(), 'vorlen-bench-'));
@@ -33,7 +33,7 @@ const since = (begin: number) => `${Math.round(performance.now() - begin)} ms`;
 /** Returns all scripts that a guest's phone has loaded once the screen is displayed. */
 async function scriptsOf(path: string) {
   const page = await browser.newPage({ locale: 'ar-SA', serviceWorkers: 'block' });
-  await knowTheApp(page);
+  await openAsReturningUser(page);
   await page.goto(new URL(path, address).href);
   await page.getByRole('button', { name: 'تخطي' }).click();
   await page.waitForLoadState('networkidle');

@@ -3,7 +3,7 @@ import { request } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
-import { newPerson, servicesForTests } from '#testing/services.ts';
+import { servicesForTests, uniqueId } from '#testing/services.ts';
 import { startConsoleKey } from './access.tsx';
 
 type RequestOptions = { path: string; headers?: Record<string, string>; form?: Record<string, string> };
@@ -89,7 +89,7 @@ test('on a public address, the console and the choice of an identity need the ke
 
 test("documents can only be changed by the console's own forms, and never over a newer version", async () => {
   const { documents, address } = await servicesForTests();
-  const uid = newPerson();
+  const uid = uniqueId();
   const path = `/console/documents/users/${uid}`;
   const sameOrigin = { origin: address };
   await documents.write({ kind: 'replace', path: `users/${uid}`, data: { full_name: '<script>alert(1)</script>' } });
@@ -119,7 +119,7 @@ test("documents can only be changed by the console's own forms, and never over a
 
 test('a document without a picture is listed with a placeholder that exists', async () => {
   const { documents } = await servicesForTests();
-  const collection = newPerson('collection');
+  const collection = uniqueId('collection');
   await documents.add(collection, { name: 'Sara' });
   const [, picture = ''] =
     /<img src="([^"]+)"/.exec((await sendRequest({ path: `/console/documents/${collection}` })).text) ?? [];

@@ -1,20 +1,20 @@
 import { expect, test } from 'vitest';
-import { decide } from '#testing/decide.ts';
-import { newPerson, servicesForTests } from '#testing/services.ts';
+import { servicesForTests, uniqueId } from '#testing/services.ts';
+import { submitConsoleDecision } from '#testing/submitConsoleDecision.ts';
 import { Timestamp } from '#wire/values.ts';
 
 test('a user can be blocked and unblocked once each, and is notified in their own language', async () => {
   const { documents, address } = await servicesForTests();
-  const uid = newPerson();
+  const uid = uniqueId();
   const path = `users/${uid}`;
   const data = { uid, full_name: `A ${uid}`, is_blocked: false, user_app_language: 'en' };
   await documents.write({ kind: 'replace', path, data });
 
-  expect(await decide('people', path, 'block')).toBe(true);
+  expect(await submitConsoleDecision('people', path, 'block')).toBe(true);
   expect(await documents.read(path)).toMatchObject({ is_blocked: true });
   expect(await (await fetch(`${address}/console/people?view=2`)).text()).toContain(uid);
-  expect(await decide('people', path, 'block')).toBe(false);
-  expect(await decide('people', path, 'unblock')).toBe(true);
+  expect(await submitConsoleDecision('people', path, 'block')).toBe(false);
+  expect(await submitConsoleDecision('people', path, 'unblock')).toBe(true);
   expect(await documents.read(path)).toMatchObject({ is_blocked: false });
 
   const notices = await documents.query({ collection: `${path}/user_notifications`, order: [{ key: 'timestamp' }] });
@@ -26,7 +26,7 @@ test('a user can be blocked and unblocked once each, and is notified in their ow
 
 test('stored values are shown by their names', async () => {
   const { documents, address } = await servicesForTests();
-  const id = newPerson('service');
+  const id = uniqueId('service');
   const service = { code: id, name_ar: `تقييم ${id}`, name_en: `Valuation ${id}`, priority: 1 };
   await documents.write({ kind: 'replace', path: `services/${id}`, data: service });
   const order = { order_number: 'RO00123', service_code: id, order_status: 'finished', date_time: Timestamp.now() };
@@ -41,8 +41,8 @@ test('stored values are shown by their names', async () => {
 
 test('a section can only decide about its own documents', async () => {
   const { documents } = await servicesForTests();
-  const path = `campaigns/${newPerson('campaign')}`;
+  const path = `campaigns/${uniqueId('campaign')}`;
   await documents.write({ kind: 'replace', path, data: { price: 1 } });
-  expect(await decide('people', path, 'block')).toBe(false);
+  expect(await submitConsoleDecision('people', path, 'block')).toBe(false);
   expect(await documents.read(path)).not.toHaveProperty('is_blocked');
 });

@@ -2,10 +2,10 @@
 
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import { Hono } from 'hono';
-import { bareNumber } from '#wire/bareNumber.ts';
 import type { FoundDocument, Ordering, Path } from '#wire/documents.ts';
 import { decodeMap, encodeMap, type JsonMap } from '#wire/encoding.ts';
 import { isStoredMap, type Stored, type StoredMap, type Timestamp } from '#wire/values.ts';
+import { withoutNumberPrefix } from '#wire/withoutNumberPrefix.ts';
 import type { Services } from '../Services.ts';
 import { type Language, type Text, useTexts } from '../serverPages/language.ts';
 import { EmptyState, FormattedTime, NextPageLink } from './components.tsx';
@@ -143,7 +143,7 @@ async function findDocument({ documents }: Services, { collection }: DecisionSec
 function displayValue(value: Stored | undefined, valueNames: Record<string, Text> | undefined, language: Language) {
   const named = valueNames?.[`${value}`] ?? value;
   if (isStoredMap(named)) return named[language];
-  return typeof named === 'string' ? bareNumber(named) : named;
+  return typeof named === 'string' ? withoutNumberPrefix(named) : named;
 }
 
 type Entry = { document: FoundDocument; remarks: Remark[] };

@@ -1,7 +1,7 @@
 // Runs triggers after writes, and deletes each run from the `waiting` table once it has succeeded. Runs that failed, or
 // that a stopped instance left behind, are retried once they are due.
 
-import { failedAs, type Path, ServiceError } from '#wire/documents.ts';
+import { hasErrorCode, type Path, ServiceError } from '#wire/documents.ts';
 import { decodeMap } from '#wire/encoding.ts';
 import { logFailure } from '../logFailure.ts';
 import type { Services, Trigger } from '../Services.ts';
@@ -158,7 +158,7 @@ export class TriggerRunner {
       logFailure(`Trigger ${name} failed for ${path}:`, error);
       // After the last attempt, drop runs with an error that a retry cannot fix, such as a missing document. Keep all
       // others: the fault may be fixed before the next start.
-      const isPermanent = error instanceof ServiceError && !failedAs(error, 'failed', 'offline');
+      const isPermanent = error instanceof ServiceError && !hasErrorCode(error, 'failed', 'offline');
       if (isLastAttempt && isPermanent) await this.deleteFinished(id).catch(() => {});
     }
     this.claimedRuns.delete(id);

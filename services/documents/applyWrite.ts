@@ -1,6 +1,6 @@
 // Computes the new state of a document from its current state and a write.
 
-import { ArrayRemoval, ArrayUnion, Increment, ServiceError, type Write, type Written } from '#wire/documents.ts';
+import { ArrayRemoval, ArrayUnion, Increment, ServiceError, type Write, type WriteValue } from '#wire/documents.ts';
 import { encode } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import { isStoredMap, type Stored, type StoredMap } from '#wire/values.ts';
@@ -17,13 +17,13 @@ export function applyWrite(document: StoredMap | undefined, write: Write): Store
   return merge(document, write.data, false);
 }
 
-function merge(map: StoredMap, data: { [key: string]: Written }, deep: boolean): StoredMap {
+function merge(map: StoredMap, data: { [key: string]: WriteValue }, deep: boolean): StoredMap {
   const merged = new Map(Object.entries(map));
   for (const [key, value] of Object.entries(data)) merged.set(key, applyValue(merged.get(key), value, deep));
   return Object.fromEntries(merged);
 }
 
-function applyValue(stored: Stored | undefined, value: Written, deep: boolean): Stored {
+function applyValue(stored: Stored | undefined, value: WriteValue, deep: boolean): Stored {
   if (value instanceof ArrayUnion) {
     const list = Array.isArray(stored) ? [...stored] : [];
     for (const added of value.values) if (!list.some((item) => isSame(item, added))) list.push(added);

@@ -10,13 +10,13 @@ import { Connection } from '#platform/connection.ts';
 import { Documents } from '#platform/documents.ts';
 import { Identity } from '#platform/identity.ts';
 import { Preferences } from '#platform/preferences.ts';
-import { newPerson, servicesForTests } from '#testing/services.ts';
+import { servicesForTests, uniqueId } from '#testing/services.ts';
 import { Increment } from '#wire/documents.ts';
 
 /** In milliseconds. An open app waits up to ten seconds between attempts to reconnect. */
 const timeToComeBack = 20_000;
 
-const uid = newPerson();
+const uid = uniqueId();
 const clientsPath = `users/${uid}/clients`;
 let folder: string;
 let running: ChildProcess;

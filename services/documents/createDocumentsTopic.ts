@@ -7,7 +7,7 @@ import {
   decodeWrite,
   encodeQuery,
   type FoundJson,
-  type SeenDocuments,
+  type SubscriptionUpdate,
 } from '#wire/documentMessages.ts';
 import { type Path, type Query, ServiceError, type Write } from '#wire/documents.ts';
 import { decodeMap, encodeMap, type Json, type JsonMap } from '#wire/encoding.ts';
@@ -153,7 +153,10 @@ export function createDocumentsTopic(
         // The change may only affect fields that this caller does not get.
         if (sent && !changed.length && ids.join('/') === [...sent.keys()].join('/')) return;
         sent = current;
-        const update: SeenDocuments = { ids, changed: Object.fromEntries(changed.map(({ id, data }) => [id, data])) };
+        const update: SubscriptionUpdate = {
+          ids,
+          changed: Object.fromEntries(changed.map(({ id, data }) => [id, data])),
+        };
         send(update);
       }
 

@@ -1,6 +1,6 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest';
 import { servicesForTests } from '#testing/services.ts';
-import { ArrayRemoval, ArrayUnion, failedAs, Increment, type Query, type Write } from '#wire/documents.ts';
+import { ArrayRemoval, ArrayUnion, hasErrorCode, Increment, type Query, type Write } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Change, Documents } from '../Services.ts';
@@ -83,7 +83,7 @@ describe('a write', () => {
     const tries = [1, 2, 3].map((n) => documents.write({ path, ...create({ n }) }));
     const outcomes = await Promise.allSettled(tries);
     expect(outcomes.filter(({ status }) => status === 'fulfilled')).toHaveLength(1);
-    expect(outcomes.filter((outcome) => failedAs(Object(outcome).reason, 'exists'))).toHaveLength(2);
+    expect(outcomes.filter((outcome) => hasErrorCode(Object(outcome).reason, 'exists'))).toHaveLength(2);
   });
 
   test('that deletes a document keeps the documents in its subcollections', async () => {

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { servicesForTests } from '#testing/services.ts';
-import { failedAs, Increment } from '#wire/documents.ts';
+import { hasErrorCode, Increment } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import { type RunningServices, startServices } from '../start.ts';
 
@@ -36,7 +36,7 @@ describe.runIf(DATABASE_URL)('two instances on one database', () => {
   test('create a document only once when both try at the same time', async () => {
     const path = `things/${newId()}`;
     const create = ({ documents }: RunningServices) =>
-      documents.write({ kind: 'create', path, data: {} }).catch((error) => failedAs(error, 'exists'));
+      documents.write({ kind: 'create', path, data: {} }).catch((error) => hasErrorCode(error, 'exists'));
     expect((await Promise.all([one, two, one, two].map(create))).toSorted()).toEqual([true, true, true, undefined]);
   });
 });

@@ -2,11 +2,11 @@ import { beforeAll, expect, test } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { uploadFile } from '#platform/files.ts';
 import { identity } from '#platform/identity.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import { largestFile } from '#wire/files.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
+import { maxFileBytes } from '#wire/files.ts';
 
-const person = newPerson('uploader');
-const other = newPerson('other');
+const person = uniqueId('uploader');
+const other = uniqueId('other');
 
 beforeAll(() => signInAs(person));
 
@@ -52,7 +52,7 @@ test('an endless upload is aborted with a clear error and leaves no file behind'
 });
 
 test('the app does not start to upload a file that is too large', async () => {
-  const file = { size: largestFile + 1 } as Blob;
+  const file = { size: maxFileBytes + 1 } as Blob;
   await expect(uploadFile(`users/${person}/film`, file)).rejects.toMatchObject({ code: 'too-large' });
 });
 

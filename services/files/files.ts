@@ -5,7 +5,7 @@ import type { HttpBindings } from '@hono/node-server';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import type { Context } from 'hono';
 import { ServiceError } from '#wire/documents.ts';
-import { largestFile } from '#wire/files.ts';
+import { maxFileBytes } from '#wire/files.ts';
 import { tokenOf } from '../identity/identity.ts';
 import type { Caller, StartService } from '../Services.ts';
 import { sendFile } from './sendFile.ts';
@@ -27,8 +27,8 @@ export const startFiles: StartService = async (services) => {
   services.http.put(`${prefix}*`, async (context) => {
     const path = pathIn(context);
     const uid = ownerOf(path, await services.identity.callerOf(tokenOf(context)));
-    const size = Number(context.req.header('content-length') ?? largestFile);
-    if (size > largestFile) throw tooLarge();
+    const size = Number(context.req.header('content-length') ?? maxFileBytes);
+    if (size > maxFileBytes) throw tooLarge();
     const { incoming } = context.env as HttpBindings;
     const file = await store.write(path, Readable.from(uploadLimiter.limit(uid, size, incoming)));
     return context.json({ address: addressOf(file) });

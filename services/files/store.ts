@@ -9,7 +9,7 @@ import { join } from 'node:path';
 import type { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import { ServiceError } from '#wire/documents.ts';
-import { largestFile } from '#wire/files.ts';
+import { maxFileBytes } from '#wire/files.ts';
 import { restrictPermissions } from '../restrictPermissions.ts';
 import type { Services } from '../Services.ts';
 import { detectType, signatureLength } from './types.ts';
@@ -118,7 +118,7 @@ async function saveUpload(content: Readable, file: string) {
     async function* (pieces: AsyncIterable<Uint8Array>) {
       for await (const piece of pieces) {
         size += piece.length;
-        if (size > largestFile) throw tooLarge();
+        if (size > maxFileBytes) throw tooLarge();
         yield piece;
       }
     },
@@ -154,5 +154,5 @@ export function checkPath(path: string): void {
 }
 
 export function tooLarge(): ServiceError {
-  return new ServiceError('too-large', `Files can be up to ${largestFile / 1024 / 1024} MB.`);
+  return new ServiceError('too-large', `Files can be up to ${maxFileBytes / 1024 / 1024} MB.`);
 }

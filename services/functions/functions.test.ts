@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { setServicesAddress } from '#platform/address.ts';
-import { callFunction, postTo } from '#platform/functions.ts';
+import { callFunction, callQueryFunction } from '#platform/functions.ts';
 import { identity } from '#platform/identity.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { openHttp } from '../http.ts';
 import { callable } from './Callable.ts';
@@ -62,7 +62,7 @@ async function as(uid: string | undefined) {
 afterAll(() => as(undefined).then(() => setServicesAddress(services.address)));
 
 test('a function gets its arguments and the caller, and the app gets its result', async () => {
-  const uid = newPerson();
+  const uid = uniqueId();
   await as(uid);
   expect(await callFunction('europe-west3', 'rate', given)).toBe(`${uid} gave OMAR 4.0`);
   expect(await callFunction('europe-west3', 'look')).toBe(uid);
@@ -71,7 +71,7 @@ test('a function gets its arguments and the caller, and the app gets its result'
 });
 
 test('a call with a missing or invalid argument is refused, and the error names the argument', async () => {
-  await as(newPerson());
+  await as(uniqueId());
   done.length = 0;
   for (const [values, message] of [
     [{ ...given, rated: undefined }, '"rated" is missing.'],
@@ -110,8 +110,8 @@ test('the app gets the message of a ServiceError, but no details of other errors
 });
 
 test('arguments in the query string arrive unchanged, and the answer is returned whatever its status is', async () => {
-  await as(newPerson());
+  await as(uniqueId());
   const values = { title: 'a & b = 50 % + ج', body: '' };
-  expect(await postTo('echo/', values)).toEqual({ ...values, token: `Bearer ${await identity.token()}` });
-  await expect(postTo('nothing', values)).rejects.toMatchObject({ code: 'missing' });
+  expect(await callQueryFunction('echo/', values)).toEqual({ ...values, token: `Bearer ${await identity.token()}` });
+  await expect(callQueryFunction('nothing', values)).rejects.toMatchObject({ code: 'missing' });
 });

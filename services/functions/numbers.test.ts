@@ -1,8 +1,8 @@
 import { beforeAll, expect, test } from 'vitest';
 import { callFunction } from '#platform/functions.ts';
-import { newPerson, signInAs } from '#testing/services.ts';
+import { signInAs, uniqueId } from '#testing/services.ts';
 
-beforeAll(() => signInAs(newPerson()));
+beforeAll(() => signInAs(uniqueId()));
 
 test.each([
   ['generate_listing_number', 'list_number', /^RL00\d+$/],

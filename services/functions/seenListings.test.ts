@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest';
 import { callFunction } from '#platform/functions.ts';
 import { identity } from '#platform/identity.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 
 test('visits to an advertisement are counted, except those by its advertiser', async () => {
   const { documents } = await servicesForTests();
-  const [id, advertiser] = [newPerson('campaign'), newPerson('advertiser')];
+  const [id, advertiser] = [uniqueId('campaign'), uniqueId('advertiser')];
   await documents.write({ kind: 'replace', path: `campaigns/${id}`, data: { id, advertiser_uid: advertiser } });
   const seen = () => callFunction('europe-west3', 'seenListings', { campaign_id: id });
   await signInAs(advertiser);
   await seen();
-  await signInAs(newPerson('visitor'));
+  await signInAs(uniqueId('visitor'));
   await seen();
   identity.signOut();
   await Promise.all([seen(), seen()]);

@@ -3,7 +3,7 @@
 import type { WebSocket } from 'ws';
 import { ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
-import { type FromApp, type FromServices, longestMessage, tokenRefused } from '#wire/live.ts';
+import { type ClientMessage, invalidTokenCloseCode, maxMessageLength, type ServerMessage } from '#wire/live.ts';
 import { errorForApp } from '../errorForApp.ts';
 import { FairQueue } from '../FairQueue.ts';
 import type { LiveCaller, LiveTopic, Services } from '../Services.ts';
@@ -91,7 +91,7 @@ export class Session {
    */
   updateBackpressure(): void {
     const isRateLimited = this.hasReceivedMessage && this.context.sessions.isRateLimited(this.lane);
-    if (this.unansweredLength > longestMessage || isRateLimited) this.socket.pause();
+    if (this.unansweredLength > maxMessageLength || isRateLimited) this.socket.pause();
     else this.socket.resume();
   }
 
@@ -179,7 +179,7 @@ export class Session {
       };
     } catch (error) {
       this.lane = guestLane;
-      this.socket.close(tokenRefused, (error as Error).message);
+      this.socket.close(invalidTokenCloseCode, (error as Error).message);
       return new Promise(() => {});
     }
   }
@@ -189,7 +189,7 @@ export class Session {
     topic,
     body,
     once: requestId,
-  }: Extract<FromApp, { request: number }>): Promise<void> {
+  }: Extract<ClientMessage, { request: number }>): Promise<void> {
     try {
       const caller = await this.caller;
       const handleRequest = this.context.topics.get(topic)?.request;
@@ -246,7 +246,7 @@ export class Session {
     void this.identifyCaller(this.token);
   }
 
-  private send(message: FromServices): void {
+  private send(message: ServerMessage): void {
     const { socket } = this;
     if (socket.readyState !== socket.OPEN) return;
     if (socket.bufferedAmount > limits.unreadBytes) socket.terminate();
@@ -262,9 +262,9 @@ export class Session {
   }
 }
 
-function parseMessage(text: string): FromApp | undefined {
+function parseMessage(text: string): ClientMessage | undefined {
   try {
-    const message = text.length <= longestMessage && JSON.parse(text);
+    const message = text.length <= maxMessageLength && JSON.parse(text);
     return message && typeof message === 'object' ? message : undefined;
   } catch {
     return undefined;

@@ -1,4 +1,4 @@
-import { liesWithin } from '#wire/liesWithin.ts';
+import { polygonContains } from '#wire/polygonContains.ts';
 import {
   type City,
   cities,
@@ -103,7 +103,7 @@ const districtBoxes = districts.map(withBounds);
 function contains(box: Box<{ boundary: Point[] }>, point: Point): boolean {
   const [latitude, longitude] = point;
   if (latitude < box.south || latitude > box.north || longitude < box.west || longitude > box.east) return false;
-  return liesWithin(box.place.boundary, point);
+  return polygonContains(box.place.boundary, point);
 }
 
 const cityCentreRadiusKm = 3;

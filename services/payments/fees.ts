@@ -1,7 +1,7 @@
 // Everything that can be paid for: who owes the fee, how a payment changes the item, and where users see it.
 
 import { type Path, ServiceError } from '#wire/documents.ts';
-import { listedPrices, PaymentCase, paidIn } from '#wire/fees.ts';
+import { collectionByPaymentCase, PaymentCase, priceLocations } from '#wire/fees.ts';
 import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { parsePrice } from '../parsePrice.ts';
 import { isOfProvider } from '../verifications.ts';
@@ -119,7 +119,11 @@ const fees: Record<PaymentCase, Fee> = {
 export function feeOf(name: string) {
   const paymentCase = PaymentCase.find((known) => known === name);
   if (!paymentCase) throw new ServiceError('invalid', `Unknown type of payment: "${name}".`);
-  return { ...fees[paymentCase], collection: paidIn[paymentCase], priceListEntry: listedPrices[paymentCase] };
+  return {
+    ...fees[paymentCase],
+    collection: collectionByPaymentCase[paymentCase],
+    priceListEntry: priceLocations[paymentCase],
+  };
 }
 
 /** When an advertisement is deleted, its commission gets another payment case but remains the same fee. */

@@ -1,7 +1,7 @@
 // What a fee costs. The price that the app sends counts only if the services know no price themselves.
 
-import { failedAs, ServiceError } from '#wire/documents.ts';
-import { discountOf, roundedSum } from '#wire/sums.ts';
+import { hasErrorCode, ServiceError } from '#wire/documents.ts';
+import { discountOf, roundAmount } from '#wire/sums.ts';
 import type { Stored } from '#wire/values.ts';
 import { parsePrice } from '../parsePrice.ts';
 import type { Transaction } from '../Services.ts';
@@ -39,7 +39,7 @@ export async function amountOwed(documents: Transaction, payment: Payment, coupo
     const price = await knownPrice(documents, payment);
     return price === undefined ? undefined : await priceAfterDiscount(documents, price, coupon);
   } catch (error) {
-    if (failedAs(error, 'paid', 'deleted')) return 0;
+    if (hasErrorCode(error, 'paid', 'deleted')) return 0;
     if (error instanceof ServiceError) return undefined;
     throw error;
   }
@@ -52,7 +52,7 @@ async function priceAfterDiscount(
 ): Promise<number> {
   const coupon = await findCoupon(documents, couponCode);
   const discount = coupon && discountOf({ type: coupon.coupon_type, amount: coupon.coupon_amount }, price);
-  return roundedSum(Math.max(0, price - (discount ?? 0)));
+  return roundAmount(Math.max(0, price - (discount ?? 0)));
 }
 
 /**

@@ -1,6 +1,6 @@
 // The record of each payment, which the app watches. Its status is "Pending" until the bank has decided.
 
-import { failedAs, type Path, ServiceError } from '#wire/documents.ts';
+import { hasErrorCode, type Path, ServiceError } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
 import { newId } from '#wire/newId.ts';
 import { bankCodes } from '#wire/payments.ts';
@@ -67,8 +67,8 @@ export async function acceptPayment(documents: Transaction, path: Path): Promise
   try {
     await checkOwed(documents, payment);
   } catch (error) {
-    const isPaid = failedAs(error, 'paid');
-    if (!isPaid && !failedAs(error, 'deleted', 'missing')) throw error;
+    const isPaid = hasErrorCode(error, 'paid');
+    if (!isPaid && !hasErrorCode(error, 'deleted', 'missing')) throw error;
     await declinePayment(documents, path, isPaid ? bankCodes.paidBefore : bankCodes.itemDeleted);
     return isPaid ? 'paid' : 'deleted';
   }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { newPerson, servicesForTests } from '#testing/services.ts';
+import { servicesForTests, uniqueId } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
 import * as settlement from './settlement.ts';
 
@@ -16,8 +16,8 @@ const ownedBy = (uid: string) => ({ uid, advertiser_uid: uid, user_uid: uid, use
 
 /** Adds an item with the given movements, all owned by one new user. */
 async function owe(collection: string, movements: Record<string, StoredMap>) {
-  const uid = newPerson('payer');
-  const item = `${collection}/${newPerson('item')}`;
+  const uid = uniqueId('payer');
+  const item = `${collection}/${uniqueId('item')}`;
   const pathOf = (name: string) => `users/${uid}/financial_movement/${name}`;
   await documents.write(
     { kind: 'replace', path: `users/${uid}`, data: { uid } },
@@ -99,11 +99,11 @@ test("paying for a subscription changes its movement but not the user's document
 
 test('a payment changes nothing if its case does not fit the item or another user owes the fee', async () => {
   const { uid, item } = await owe('orders', {});
-  for (const wrong of [item, `campaigns/${newPerson()}`, 'campaigns/one/reports/two']) {
+  for (const wrong of [item, `campaigns/${uniqueId()}`, 'campaigns/one/reports/two']) {
     const payment = { uid, item: wrong, paymentCase: 'SpecialCampaign' };
     await expect(settlePayment(payment)).rejects.toMatchObject({ code: 'missing' });
   }
-  const another = { uid: newPerson('stranger'), item, paymentCase: 'OrderPrice', price: 150 };
+  const another = { uid: uniqueId('stranger'), item, paymentCase: 'OrderPrice', price: 150 };
   await documents.transaction((open) => settlement.updateReviewStatus(open, another));
   expect(await documents.read(item)).toMatchObject({ is_pending: true });
 });

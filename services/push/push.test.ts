@@ -3,7 +3,7 @@ import { Connection } from '#platform/connection.ts';
 import { Identity } from '#platform/identity.ts';
 import { Preferences } from '#platform/preferences.ts';
 import { Pushes, type PushMessage } from '#platform/push.ts';
-import { newPerson, servicesForTests } from '#testing/services.ts';
+import { servicesForTests, uniqueId } from '#testing/services.ts';
 
 const connections: Connection[] = [];
 afterEach(() => {
@@ -26,7 +26,7 @@ const message = (title: string): PushMessage => ({ notification: { title, body: 
 
 async function userWithDevices(...devices: string[]) {
   const { documents } = await servicesForTests();
-  const uid = newPerson('reader');
+  const uid = uniqueId('reader');
   await documents.write({ kind: 'replace', path: `users/${uid}`, data: { uid, user_pn_token: devices } });
   return uid;
 }

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { Campaign } from '#core/models/Campaign.ts';
 import { openApp } from '#testing/openApp.ts';
-import { newPerson, servicesForTests } from '#testing/services.ts';
+import { servicesForTests, uniqueId } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
 
 const { documents } = await servicesForTests();
-const uid = newPerson('advertiser');
+const uid = uniqueId('advertiser');
 const app = (await openApp(uid)).documents;
 
 const waiting = { status: 'pending', is_active: false };
@@ -31,7 +31,7 @@ async function readByAnother(path: string): Promise<StoredMap> {
 }
 
 async function advertise(data: StoredMap) {
-  const id = newPerson('campaign');
+  const id = uniqueId('campaign');
   const path = `campaigns/${id}`;
   const more = { campaign_type: 'normal', campaign_status: 'published', is_new: true, need_update: false };
   await documents.write({

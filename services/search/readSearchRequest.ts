@@ -1,7 +1,7 @@
 // Parses and validates search requests. Errors name the invalid parameter.
 
 import { ServiceError } from '#wire/documents.ts';
-import { mostHitsPerPage, type SearchParameters, type Triangle } from '#wire/search.ts';
+import { maxHitsPerPage, type SearchParameters, type Triangle } from '#wire/search.ts';
 import { maxTextLength } from '../correctedKeywordsOf.ts';
 import type { Point } from '../maps/places.ts';
 import { normalizeText } from '../normalizeText.ts';
@@ -40,7 +40,7 @@ export function readSearchRequest(given: unknown): SearchRequest {
       text: take('query', 'a text', readText) ?? '',
       chosen: take('chosen', 'a map', readChosen) ?? (kind === undefined ? undefined : readChosen({ kind })),
       page: take('page', 'a whole number from 0', wholeNumberFrom(0)) ?? 0,
-      hitsPerPage: Math.min(take('hitsPerPage', 'a whole number from 1', wholeNumberFrom(1)) ?? 20, mostHitsPerPage),
+      hitsPerPage: Math.min(take('hitsPerPage', 'a whole number from 1', wholeNumberFrom(1)) ?? 20, maxHitsPerPage),
       triangles: take(
         'insidePolygon',
         'a list of triangles, each three times latitude and longitude',

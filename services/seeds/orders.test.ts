@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { firstOf } from '#core/data/live.ts';
+import { firstValueOf } from '#core/data/subscribable.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { BankAccountRepo } from '#core/repositories/BankAccountRepo.ts';
 import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
@@ -30,7 +30,7 @@ test('there are orders of every type and status for existing services, and at mo
   const all: ServiceOrder[] = [];
   for (const { uid } of everyone) {
     await signInAs(uid);
-    const its = await firstOf(ServiceOrdersRepo.instance.getUserOrdersStream(uid));
+    const its = await firstValueOf(ServiceOrdersRepo.instance.getUserOrdersStream(uid));
     const open = its.filter(({ orderStatusNumber }) => [0, 2, 3].includes(orderStatusNumber ?? 0));
     expect(open.length, uid).toBeLessThan(2);
     expect((await services.documents.read(`users/${uid}`))?.orders_count ?? 0).toBe(open.length);
@@ -57,13 +57,12 @@ test('every service that can be ordered has a provider, and general services hav
 
 test('one user has three offers to choose from, two cards, and both paid and unpaid fees', async () => {
   await signInAs(one);
-  const [latest] = await firstOf(ServiceOrdersRepo.instance.getUserOrdersStream(one));
+  const [latest] = await firstValueOf(ServiceOrdersRepo.instance.getUserOrdersStream(one));
   const offers = SuggestedProviderRepo.instance.listenToSuggestedProvidersInOrderByStatus(`${latest?.id}`, 'accept');
-  expect(await firstOf(offers)).toHaveLength(3);
-  expect((await firstOf(PaymentRepo.instance.paymentMethodsStream())).map((card) => card?.logo).toSorted()).toEqual([
-    'mastercard',
-    'visa',
-  ]);
+  expect(await firstValueOf(offers)).toHaveLength(3);
+  expect(
+    (await firstValueOf(PaymentRepo.instance.paymentMethodsStream())).map((card) => card?.logo).toSorted(),
+  ).toEqual(['mastercard', 'visa']);
   const fees = async (isPaid: boolean) =>
     (await FinancialMovementRepo.instance.getFinancialMovement(one, { userType: 'user', isPaid, limit: 100 })).items;
   expect([(await fees(true)).length, (await fees(false)).length]).toEqual([25, 7]);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
-import { newPerson, servicesForTests } from '#testing/services.ts';
+import { servicesForTests, uniqueId } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Seed } from './Seed.ts';
 import { seed } from './seeds.ts';
@@ -8,9 +8,9 @@ import { seed } from './seeds.ts';
 test('a restart keeps what users have changed and deleted', async () => {
   const services = await servicesForTests();
   const { documents } = services;
-  const [changed, deleted, added] = [newPerson('changed'), newPerson('deleted'), newPerson('added')];
+  const [changed, deleted, added] = [uniqueId('changed'), uniqueId('deleted'), uniqueId('added')];
   const some: Seed = {
-    name: newPerson('seed'),
+    name: uniqueId('seed'),
     async documents({ picture, daysAgo }) {
       const image = await picture('people/man-01.svg');
       const person: StoredMap = { full_name: 'before', user_image: image, last_seen: daysAgo(1) };
@@ -27,7 +27,7 @@ test('a restart keeps what users have changed and deleted', async () => {
     { kind: 'delete', path: `users/${deleted}` },
   );
   const later: Seed = {
-    name: newPerson('seed'),
+    name: uniqueId('seed'),
     documents: async () => ({ [`users/${added}`]: { full_name: 'new' } }),
   };
   await seed(services, [some, later]);
@@ -38,12 +38,12 @@ test('a restart keeps what users have changed and deleted', async () => {
 
 test('a seeded notification is counted but not pushed', async () => {
   const services = await servicesForTests();
-  const [uid, phone] = [newPerson(), newPerson('phone')];
+  const [uid, phone] = [uniqueId(), uniqueId('phone')];
   const person = `users/${uid}`;
   await services.documents.write({ kind: 'replace', path: person, data: { uid, user_pn_token: [phone] } });
   const notice = { title: 'Welcome', seen: false };
   await seed(services, [
-    { name: newPerson('seed'), documents: async () => ({ [`${person}/user_notifications/one`]: notice }) },
+    { name: uniqueId('seed'), documents: async () => ({ [`${person}/user_notifications/one`]: notice }) },
   ]);
   expect(await services.documents.read(person)).toMatchObject({ user_notifications_count: 1 });
   expect(await services.sql.query('SELECT message FROM pushes WHERE device = $1', [phone])).toEqual([]);

@@ -1,7 +1,7 @@
 // Advertisements of businesses around the place where the map opens: two running ones of each type, one that has ended,
 // and one that waits for approval.
 
-import { dayPrices, type SponsoredAdsType } from '#wire/fees.ts';
+import { dayPriceKeys, type SponsoredAdsType } from '#wire/fees.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
 import { type Place, placeAt } from '../maps/placeAt.ts';
 import { addressLine } from '../maps/placeNames.ts';
@@ -114,7 +114,7 @@ export const sponsoredAds: Seed = {
     ] of ads.entries()) {
       const id = name.replaceAll('-', '');
       const number = `RS00${991 + n}`;
-      const price = sponsoredAdPrices[dayPrices[type]] * days;
+      const price = sponsoredAdPrices[dayPriceKeys[type]] * days;
       const ordered = daysAgo((startedDaysAgo ?? 0) + 0.8);
       documents[`sponsored_ads/${id}`] = {
         id,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { newPerson, servicesForTests } from '#testing/services.ts';
+import { servicesForTests, uniqueId } from '#testing/services.ts';
 
 const { address, documents } = await servicesForTests();
 
@@ -28,7 +28,7 @@ test('each new citizen is a different person, and a new resident has no fatherâ€
 
 test('people who have signed on before can be chosen again and are shown with their account, and unknown people are refused', async () => {
   const first = await signOnAs('new-resident');
-  const uid = newPerson();
+  const uid = uniqueId();
   const user = { uid, nafazUserId: first?.userid ?? null, is_blocked: true };
   await documents.write({ kind: 'replace', path: `users/${uid}`, data: user });
   const page = await (await fetch((await begin()).url, { headers: { 'accept-language': 'en' } })).text();

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { newPerson, servicesForTests } from '#testing/services.ts';
+import { servicesForTests, uniqueId } from '#testing/services.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 
 test('active chats show when each member was last seen', async () => {
   const { documents } = await servicesForTests();
-  const [sara, omar] = [newPerson('sara'), newPerson('omar')];
+  const [sara, omar] = [uniqueId('sara'), uniqueId('omar')];
   const members = [
     { uid: sara, name: 'Sara', last_seen: 'now' },
     { uid: omar, name: 'Omar', last_seen: 'now' },
@@ -27,7 +27,7 @@ test('active chats show when each member was last seen', async () => {
 
 test('chats take the names of their members from the profiles, not from the user who created the chat', async () => {
   const { documents } = await servicesForTests();
-  const [sara, omar] = [newPerson('sara'), newPerson('omar')];
+  const [sara, omar] = [uniqueId('sara'), uniqueId('omar')];
   const path = `conversations/${omar}-${sara}-null`;
   const images = { user_image: 'omar.svg', provider_image: 'workshop.svg' };
   await documents.write(

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Pushes, type PushMessage } from '#platform/push.ts';
 import { openApp } from '#testing/openApp.ts';
-import { newPerson, servicesForTests } from '#testing/services.ts';
+import { servicesForTests, uniqueId } from '#testing/services.ts';
 import { supportUid } from '#wire/supportUid.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 
@@ -21,7 +21,7 @@ async function openOnPhone(uid: string, phone: string) {
 }
 
 test('a new message is pushed to its reader in their language, and a tap opens the chat', async () => {
-  const [omar, sara, phone] = [newPerson('omar'), newPerson('sara'), newPerson('phone')];
+  const [omar, sara, phone] = [uniqueId('omar'), uniqueId('sara'), uniqueId('phone')];
   const id = `${omar}-${sara}-null`;
   const name = 'Omar & Sons, Riyadh: +966';
   const image = '/services/files/o/users%2Fomar%2F1?token=a&b';
@@ -69,7 +69,7 @@ test('a new message is pushed to its reader in their language, and a tap opens t
 });
 
 test('a deleted chat comes back with the next message, and not before', async () => {
-  const [sara, omar] = [newPerson('sara'), newPerson('omar')];
+  const [sara, omar] = [uniqueId('sara'), uniqueId('omar')];
   const chat = `conversations/${sara}-${omar}`;
   const message = () => ({ senderId: omar, seen: false, time: Timestamp.now() });
   const hiddenFor = async (write: Promise<unknown>) => {
@@ -87,7 +87,7 @@ test('a deleted chat comes back with the next message, and not before', async ()
 });
 
 test('a chat stores only the beginning of a long last message, without unknown keys; chats with the support store all of it', async () => {
-  const uid = newPerson('sara');
+  const uid = uniqueId('sara');
   const text = '🏡'.repeat(600);
   const message = {
     senderId: uid,
@@ -104,7 +104,7 @@ test('a chat stores only the beginning of a long last message, without unknown k
     await documents.settled();
     return (await documents.read(chat))?.last_message as StoredMap;
   };
-  const shown = await lastWordTo(newPerson('omar'));
+  const shown = await lastWordTo(uniqueId('omar'));
   expect(shown).toMatchObject({ senderId: uid, messageContent: '🏡'.repeat(500), seen: false });
   expect(shown).not.toHaveProperty('extra');
   expect(await lastWordTo(supportUid)).toEqual(message);

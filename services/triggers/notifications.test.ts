@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { Pushes, type PushMessage } from '#platform/push.ts';
 import { openApp } from '#testing/openApp.ts';
-import { newPerson, servicesForTests } from '#testing/services.ts';
+import { servicesForTests, uniqueId } from '#testing/services.ts';
 import { notify } from '../notify.ts';
 
 test('the number of unseen notifications is correct after many simultaneous changes', async () => {
   const { documents } = await servicesForTests();
-  const uid = newPerson();
+  const uid = uniqueId();
   const notification = (n: number) => `users/${uid}/user_notifications/${n}`;
   const all = Array.from({ length: 120 }, (_, n) => notification(n));
   const count = async () => {
@@ -24,8 +24,8 @@ test('the number of unseen notifications is correct after many simultaneous chan
 
 test('a notification is only sent once, in the language of the user, with the screen to open', async () => {
   const services = await servicesForTests();
-  const uid = newPerson();
-  const phone = newPerson('phone');
+  const uid = uniqueId();
+  const phone = uniqueId('phone');
   const data = { uid, user_app_language: 'en', user_pn_token: [phone] };
   await services.documents.write({ kind: 'replace', path: `users/${uid}`, data });
   const heard: PushMessage[] = [];

@@ -1,8 +1,8 @@
 // Service functions that take their parameters in the query string.
 
-import { postTo } from '#platform/functions.ts';
+import { callQueryFunction } from '#platform/functions.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
-import { failedAs } from '#wire/documents.ts';
+import { hasErrorCode } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
 import { storagePrefix } from '#wire/files.ts';
 import { Coupon } from '../models/Coupon.ts';
@@ -16,12 +16,12 @@ export class ApiFunctions {
 
   /** Notifies the signed-in user. Both ids must be their own uid. `action` is the route that a tap opens. */
   async sendingNotification({ userId, clientId, title, body = '', action = '' }: Notice): Promise<void> {
-    await postTo('sendNotification', { user_id: userId, client_id: clientId, title, body, action });
+    await callQueryFunction('sendNotification', { user_id: userId, client_id: clientId, title, body, action });
   }
 
   /** Watermarks an uploaded video. Returns the URL of the new version, or "" when the video stays unchanged. */
   async uploadUrlToAddWaterMark(storagePath: string): Promise<string> {
-    const response = await postTo('water_mark/', { path: storagePrefix + storagePath });
+    const response = await callQueryFunction('water_mark/', { path: storagePrefix + storagePath });
     const { result = '' } = Object(response);
     if (typeof result !== 'string') throw new TypeError('The watermark service answered with no address.');
     return result;
@@ -32,7 +32,7 @@ export class ApiFunctions {
     const query = { coupon_code: couponCode, user_id: AuthService.instance.signedInUid() };
     const requestDiscount = () => postToPayments('get_coupon_discount', query, false);
     const response = await requestDiscount().catch((error) =>
-      failedAs(error, 'offline') ? requestDiscount() : Promise.reject(error),
+      hasErrorCode(error, 'offline') ? requestDiscount() : Promise.reject(error),
     );
     const coupon = Coupon.fromMap(Object(response));
     return coupon.status === 'fail' ? undefined : coupon.copy({ couponCode });
@@ -65,5 +65,5 @@ export class ApiFunctions {
 async function postToPayments(path: string, query: Record<string, string>, anyStatus = true): Promise<Json> {
   // If the config cannot be refreshed, the last known server may still be the right one.
   await remoteConfig.fetch({ olderThanSeconds: 5 }).catch(() => {});
-  return postTo(path, query, { server: remoteConfig.text('baseServerURl'), anyStatus });
+  return callQueryFunction(path, query, { server: remoteConfig.text('baseServerURl'), anyStatus });
 }

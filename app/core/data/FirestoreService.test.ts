@@ -1,16 +1,16 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { documents } from '#platform/documents.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { Client } from '../models/Client.ts';
 import type { DocumentQuery } from './DocumentQuery.ts';
 import { FirestorePath } from './FirestorePath.ts';
 import { FirestoreService } from './FirestoreService.ts';
-import { firstOf } from './live.ts';
+import { firstValueOf } from './subscribable.ts';
 
 const service = FirestoreService.instance;
-const uid = newPerson();
+const uid = uniqueId();
 const collection = FirestorePath.userClientsCollection(uid);
 const withId = (map: StoredMap | undefined, id: string) => map && { id, ...map };
 const nameOf = (map: StoredMap | undefined) => map?.name;
@@ -59,8 +59,8 @@ test('lists leave out documents that the builder returns undefined for, but getC
   const options = { path: collection, builder: nameOf };
   expect((await service.getCollectionList(options)).sort()).toEqual(['A', 'B']);
   expect((await service.getCollectionListWithCondition(options)).sort()).toEqual(['A', 'B']);
-  expect((await firstOf(service.getCollectionStreamWithCondition(options))).sort()).toEqual(['A', 'B']);
-  expect((await firstOf(service.getCollectionStream(options))).sort()).toEqual(['A', 'B', undefined]);
+  expect((await firstValueOf(service.getCollectionStreamWithCondition(options))).sort()).toEqual(['A', 'B']);
+  expect((await firstValueOf(service.getCollectionStream(options))).sort()).toEqual(['A', 'B', undefined]);
 });
 
 test('an unreadable document is left out of the list, and only its path is logged', async () => {
@@ -103,7 +103,7 @@ test('a live document that cannot be read is reported as a failure, and later ch
   await service.set({ path, data: { full_name: 4711 } });
   const unsubscribe = service
     .getDocumentStream({ path, builder: (map, id) => Client.fromMap(map, id)?.fullName })
-    .listen(
+    .subscribe(
       (name) => received.push(name),
       (error) => received.push(error.name),
     );

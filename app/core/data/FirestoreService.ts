@@ -8,13 +8,13 @@ import {
   type Path,
   type Query,
   type Write,
-  type WrittenMap,
+  type WriteMap,
 } from '#wire/documents.ts';
 import { isStoredMap, type Stored, type StoredMap } from '#wire/values.ts';
 import { DocumentQuery } from './DocumentQuery.ts';
-import { type Live, mapLive } from './live.ts';
 import { logFailure } from './logFailure.ts';
 import type { Page } from './Page.ts';
+import { mapSubscribable, type Subscribable } from './subscribable.ts';
 
 /** `map` is undefined when the document does not exist. */
 type Builder<T> = (map: StoredMap | undefined, id: string) => T;
@@ -33,12 +33,12 @@ export class DocumentReference {
   }
 
   /** Replaces the whole document, or creates it. */
-  async set(data: WrittenMap): Promise<void> {
+  async set(data: WriteMap): Promise<void> {
     await documents.write({ kind: 'replace', path: this.path, data });
   }
 
   /** Fails when the document does not exist. */
-  async update(data: WrittenMap): Promise<void> {
+  async update(data: WriteMap): Promise<void> {
     await documents.write({ kind: 'update', path: this.path, data });
   }
 
@@ -55,16 +55,16 @@ export class FirestoreService {
   }
 
   /** Merges the map into the document, including nested maps. Creates the document when it does not exist. */
-  async set({ path, data }: { path: Path; data: WrittenMap }): Promise<void> {
+  async set({ path, data }: { path: Path; data: WriteMap }): Promise<void> {
     await documents.write({ kind: 'merge', path, data });
   }
 
-  async update({ path, data }: { path: Path; data: WrittenMap }): Promise<void> {
+  async update({ path, data }: { path: Path; data: WriteMap }): Promise<void> {
     await documents.write({ kind: 'update', path, data });
   }
 
   /** Like `update`, but the request is also delivered when the app is being closed. */
-  async updateWhileClosing({ path, data }: { path: Path; data: WrittenMap }): Promise<void> {
+  async updateWhileClosing({ path, data }: { path: Path; data: WriteMap }): Promise<void> {
     await writeWhileClosing({ kind: 'update', path, data });
   }
 
@@ -74,7 +74,7 @@ export class FirestoreService {
   }
 
   /** Returns the id of the new document. */
-  addDocument({ path, data }: { path: Path; data: WrittenMap }): Promise<string> {
+  addDocument({ path, data }: { path: Path; data: WriteMap }): Promise<string> {
     return documents.add(path, data);
   }
 
@@ -89,7 +89,7 @@ export class FirestoreService {
   }
 
   /** Writes the same values to all documents that match the query. */
-  updateData({ data, ...selection }: { path: Path; queryBuilder: QueryBuilder; data: WrittenMap }): Promise<void> {
+  updateData({ data, ...selection }: { path: Path; queryBuilder: QueryBuilder; data: WriteMap }): Promise<void> {
     return this.writeToAll(selection, (path) => ({ kind: 'update', path, data }));
   }
 
@@ -116,11 +116,13 @@ export class FirestoreService {
     return builder(await documents.read(path), idOf(path));
   }
 
-  getDocumentStream<T>({ path, builder }: { path: Path; builder: Builder<T> }): Live<T> {
-    const states: Live<StoredMap | undefined> = { listen: (onNext, onError) => documents.watch(path, onNext, onError) };
+  getDocumentStream<T>({ path, builder }: { path: Path; builder: Builder<T> }): Subscribable<T> {
+    const states: Subscribable<StoredMap | undefined> = {
+      subscribe: (onNext, onError) => documents.watch(path, onNext, onError),
+    };
     return withErrorLogging(
       path,
-      mapLive(states, (map) => builder(map, idOf(path))),
+      mapSubscribable(states, (map) => builder(map, idOf(path))),
     );
   }
 
@@ -130,7 +132,7 @@ export class FirestoreService {
   }
 
   /** Unlike the other lists, this one keeps the entries for which the builder returns undefined. */
-  getCollectionStream<T>({ path, builder }: { path: Path; builder: Builder<T> }): Live<T[]> {
+  getCollectionStream<T>({ path, builder }: { path: Path; builder: Builder<T> }): Subscribable<T[]> {
     return watchQuery({ collection: path }, (found) => buildAll(found, builder));
   }
 
@@ -204,7 +206,7 @@ export class FirestoreService {
     builder: Builder<T | undefined>;
     queryBuilder?: QueryBuilder;
     limit: number;
-  }): Live<Page<T>> {
+  }): Subscribable<Page<T>> {
     const query = withOneMore(buildQuery(path, queryBuilder), limit);
     return watchQuery(query, (found) => pageOf(found, query, builder));
   }
@@ -217,7 +219,7 @@ export class FirestoreService {
     path: Path;
     builder: Builder<T | undefined>;
     queryBuilder?: QueryBuilder;
-  }): Live<T[]> {
+  }): Subscribable<T[]> {
     return watchQuery(buildQuery(path, queryBuilder), (found) => buildAll(found, builder).filter(isPresent));
   }
 
@@ -252,9 +254,11 @@ function buildQuery(collection: Path, queryBuilder: QueryBuilder = (query) => qu
   return queryBuilder(new DocumentQuery({ collection })).query;
 }
 
-function watchQuery<T>(query: Query, build: (found: FoundDocument[]) => T): Live<T> {
-  const states: Live<FoundDocument[]> = { listen: (onNext, onError) => documents.watchQuery(query, onNext, onError) };
-  return withErrorLogging(query.collection, mapLive(states, build));
+function watchQuery<T>(query: Query, build: (found: FoundDocument[]) => T): Subscribable<T> {
+  const states: Subscribable<FoundDocument[]> = {
+    subscribe: (onNext, onError) => documents.watchQuery(query, onNext, onError),
+  };
+  return withErrorLogging(query.collection, mapSubscribable(states, build));
 }
 
 /** Reads one document more than fits on the page, to find out whether there is a next page. */
@@ -274,12 +278,12 @@ function pageOf<T>(
 }
 
 /** Logs failures when the listener has no `onError` callback. */
-function withErrorLogging<T>(path: Path, live: Live<T>): Live<T> {
-  return { listen: (onNext, onError = (error) => logFailure(path, error)) => live.listen(onNext, onError) };
+function withErrorLogging<T>(path: Path, live: Subscribable<T>): Subscribable<T> {
+  return { subscribe: (onNext, onError = (error) => logFailure(path, error)) => live.subscribe(onNext, onError) };
 }
 
 /** Caches the records of a live list: unchanged documents keep the same record, so they are not rendered again. */
-export function builtOnce<T extends object>(build: Builder<T | undefined>): Builder<T | undefined> {
+export function cacheRecords<T extends object>(build: Builder<T | undefined>): Builder<T | undefined> {
   const recordsByMap = new WeakMap<StoredMap, T>();
   return (map, id) => {
     const cachedRecord = map && recordsByMap.get(map);

@@ -1,7 +1,7 @@
 // Reverse geocoding: the address of a point, and the names of its country, region, city and district.
 
 import { addressesAt } from '#platform/maps.ts';
-import { failedAs, ServiceError } from '#wire/documents.ts';
+import { hasErrorCode, ServiceError } from '#wire/documents.ts';
 import type { AddressComponent, FoundAddress, MapLanguage } from '#wire/maps.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
@@ -34,7 +34,7 @@ export const GeoCode = {
     const findAddresses = async (nameLanguage: MapLanguage) => {
       if (language && language !== nameLanguage) return undefined;
       return addressesAt(point, nameLanguage).catch((error) => {
-        if (failedAs(error, 'offline')) throw error;
+        if (hasErrorCode(error, 'offline')) throw error;
         return undefined;
       });
     };

@@ -23,7 +23,7 @@ export type Page<T, Next = Stored[]> = {
   hasFailed?: boolean;
 };
 
-/** Returns the items of a list that has only one page. Throws when the request failed, as a `Reading` expects. */
+/** Returns the items of a list that has only one page. Throws when the request failed, as a `AsyncData` expects. */
 export function itemsOf<T>({ items, hasFailed }: Page<T, unknown>): T[] {
   if (hasFailed) throw new ServiceError('offline', 'Nobody has answered.');
   return items;

@@ -8,6 +8,6 @@ export function applicationType(): ApplicationType {
 }
 
 /** Must be called before anything else. The type stays the same until the app is closed. */
-export function startAs(type: ApplicationType): void {
+export function setApplicationType(type: ApplicationType): void {
   currentType = type;
 }

@@ -1,4 +1,4 @@
-import { failedAs, type Path, ServiceError } from '#wire/documents.ts';
+import { hasErrorCode, type Path, ServiceError } from '#wire/documents.ts';
 import { UnreadableValue } from '../models/Field.ts';
 
 /** Logs the path of a document but never its content, which is private. */
@@ -7,24 +7,24 @@ export function logFailure(path: Path, error: unknown): void {
 }
 
 /** For writes that may fail silently, such as presence, seen marks and counters: logs the failure, never rejects. */
-export function inPassing(path: Path, write: Promise<void>): Promise<void> {
+export function logIfFails(path: Path, write: Promise<void>): Promise<void> {
   return write.catch((error) => logFailure(path, error));
 }
 
 /** Returns whether `work` succeeded. Only "too-long" errors are rethrown, because the user can shorten the text. */
-export async function succeeds(path: Path, work: () => Promise<unknown>): Promise<boolean> {
+export async function trySucceeds(path: Path, work: () => Promise<unknown>): Promise<boolean> {
   try {
     await work();
     return true;
   } catch (error) {
     logFailure(path, error);
-    if (failedAs(error, 'too-long')) throw error;
+    if (hasErrorCode(error, 'too-long')) throw error;
     return false;
   }
 }
 
 /** For lists that read their documents one by one: an unreadable one becomes undefined instead of failing the list. */
-export async function unlessUnreadable<T>(path: Path, reading: Promise<T>): Promise<T | undefined> {
+export async function undefinedIfUnreadable<T>(path: Path, reading: Promise<T>): Promise<T | undefined> {
   try {
     return await reading;
   } catch (error) {

@@ -1,11 +1,11 @@
 /** Called with the completed part of the work, from 0 to 1. */
-export type Progress = (part: number) => void;
+export type OnProgress = (part: number) => void;
 
 /**
  * Returns a callback for each part of the work. `onProgress` gets the overall progress, with the parts weighted by
  * size.
  */
-export function shareProgress(onProgress: Progress | undefined, sizes: number[]): Progress[] {
+export function shareProgress(onProgress: OnProgress | undefined, sizes: number[]): OnProgress[] {
   const totalSize = sum(sizes);
   const completedSizes = sizes.map(() => 0);
   return sizes.map((size, index) => (part) => {

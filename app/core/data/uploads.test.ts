@@ -1,14 +1,14 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { ApiFunctions } from './ApiFunctions.ts';
-import { uploadAllTo, uploadInTurn, uploadMicroseconds, uploadVideoTo } from './uploads.ts';
+import { uploadAllTo, uploadMicroseconds, uploadSequentially, uploadVideoTo } from './uploads.ts';
 
-const person = newPerson('uploader');
+const person = uniqueId('uploader');
 beforeAll(() => signInAs(person));
 
 const uploadVideosTo: typeof uploadAllTo = (folder, files, progress) =>
-  uploadInTurn(folder, files, progress, uploadVideoTo);
+  uploadSequentially(folder, files, progress, uploadVideoTo);
 const file = (content: string) => new File([content], 'picked.bin');
 const contentAt = async (address: string) => (await fetch(serviceAddress(address))).text();
 
@@ -66,7 +66,7 @@ test('a notification to oneself arrives unchanged, and one to another user is re
   const { documents } = await servicesForTests();
   const notice = { title: 'Deleted: 50 % & more = less', action: '/campaign_details_screen?id=abc' };
   await ApiFunctions.instance.sendingNotification({ userId: person, clientId: person, ...notice });
-  const other = newPerson('other');
+  const other = uniqueId('other');
   const toOther = ApiFunctions.instance.sendingNotification({ userId: other, clientId: person, ...notice });
   await expect(toOther).rejects.toMatchObject({ code: 'refused' });
 

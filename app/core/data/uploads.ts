@@ -4,7 +4,7 @@
 import { uploadFile } from '#platform/files.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import { ApiFunctions } from './ApiFunctions.ts';
-import { type Progress, shareProgress } from './progress.ts';
+import { type OnProgress, shareProgress } from './progress.ts';
 
 type Upload = { path: string; url: string; watermarkedUrl?: string };
 
@@ -26,21 +26,21 @@ export function uploadMicroseconds(): number {
 }
 
 /** Returns the URL to store. */
-export async function uploadTo(folder: string, file: Blob, progress?: Progress): Promise<string> {
+export async function uploadTo(folder: string, file: Blob, progress?: OnProgress): Promise<string> {
   return (await uploadOnce(folder, file, progress)).url;
 }
 
 /** Uploads a video that other people will see, and adds the platform's watermark. Returns the URL to store. */
-export async function uploadVideo(path: string, file: Blob, progress?: Progress): Promise<string> {
+export async function uploadVideo(path: string, file: Blob, progress?: OnProgress): Promise<string> {
   return addWatermark({ path, url: await uploadFile(path, file, progress) });
 }
 
-export async function uploadVideoTo(folder: string, file: Blob, progress?: Progress): Promise<string> {
+export async function uploadVideoTo(folder: string, file: Blob, progress?: OnProgress): Promise<string> {
   return addWatermark(await uploadOnce(folder, file, progress));
 }
 
 /** Uploads files in parallel. Returns their URLs in the order of the files. Rejects when one of the uploads fails. */
-export async function uploadAllTo(folder: string, files: PickedFile[], progress?: Progress): Promise<string[]> {
+export async function uploadAllTo(folder: string, files: PickedFile[], progress?: OnProgress): Promise<string[]> {
   const progressByFile = shareProgress(progress, sizesOf(files));
   const urls: string[] = [];
   const queue = [...files.entries()];
@@ -61,10 +61,10 @@ export async function uploadAllTo(folder: string, files: PickedFile[], progress?
 }
 
 /** Uploads files one after the other, so that large files do not compete for a phone's bandwidth. */
-export async function uploadInTurn(
+export async function uploadSequentially(
   folder: string,
   files: PickedFile[],
-  progress?: Progress,
+  progress?: OnProgress,
   upload = uploadTo,
 ): Promise<string[]> {
   const progressByFile = shareProgress(progress, sizesOf(files));
@@ -77,14 +77,14 @@ export async function uploadInTurn(
 export async function uploadLastTo(
   folder: string,
   files: PickedFile[],
-  progress?: Progress,
+  progress?: OnProgress,
 ): Promise<string | undefined> {
-  return (await uploadInTurn(folder, files, progress)).at(-1);
+  return (await uploadSequentially(folder, files, progress)).at(-1);
 }
 
 const sizesOf = (files: Blob[]) => files.map(({ size }) => size);
 
-async function uploadOnce(folder: string, file: Blob, progress?: Progress): Promise<Upload> {
+async function uploadOnce(folder: string, file: Blob, progress?: OnProgress): Promise<Upload> {
   const uploadsByFolder = uploadsByFile.get(file) ?? new Map<string, Upload>();
   uploadsByFile.set(file, uploadsByFolder);
   let upload = uploadsByFolder.get(folder);

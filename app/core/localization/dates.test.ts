@@ -1,6 +1,6 @@
 import { autorun } from 'mobx';
 import { afterEach, expect, test, vi } from 'vitest';
-import { dayText, lasting, longDate, monthAndYear, shortDate, timeAgo, timeOfDay, weekday } from './dates.ts';
+import { dayText, durationText, longDate, monthAndYear, shortDate, timeAgo, timeOfDay, weekday } from './dates.ts';
 import { language } from './language.ts';
 
 afterEach(() => language.change('ar_SA'));
@@ -37,9 +37,9 @@ test.each([
 ] as const)(
   'a duration of "%s" in the unit %s is shown as "%s" in English and "%s" in Arabic',
   async (time, unit, english, arabic) => {
-    expect(lasting(time, unit)).toBe(arabic);
+    expect(durationText(time, unit)).toBe(arabic);
     await language.change('en_US');
-    expect(lasting(time, unit)).toBe(english);
+    expect(durationText(time, unit)).toBe(english);
   },
 );
 

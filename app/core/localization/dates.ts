@@ -1,6 +1,6 @@
 import { createAtom } from 'mobx';
 import { isArabic } from './language.ts';
-import { numberIn } from './numbers.ts';
+import { parseNumber } from './numbers.ts';
 import { tr } from './tr.ts';
 
 /** For Arabic, selects Western digits and the Gregorian calendar, which are not the browser's defaults. */
@@ -24,10 +24,10 @@ function dateFormatter(options: Intl.DateTimeFormatOptions): (date: Date, end?: 
 export const monthAndYear = dateFormatter({ year: 'numeric', month: 'long' });
 
 /** For example "1981 – 1982". */
-export const inYears = dateFormatter({ year: 'numeric' });
+export const yearRange = dateFormatter({ year: 'numeric' });
 
 /** For example "Nov – Dec 1981". */
-export const inMonths = dateFormatter({ year: 'numeric', month: 'short' });
+export const monthRange = dateFormatter({ year: 'numeric', month: 'short' });
 
 const monthName = dateFormatter({ month: 'long' });
 
@@ -47,11 +47,11 @@ const fullDateFormatter =
 export const shortDate = fullDateFormatter('yyyy/MM/dd', 'dd/MM/yyyy');
 export const longDate = fullDateFormatter('d MMMM yyyy', 'MMMM d, yyyy');
 export const spacedDate = fullDateFormatter('dd / MMMM / yyyy', 'yyyy / MMMM / dd');
-export const plainDate = fullDateFormatter('yyyy-MM-dd');
+export const isoDate = fullDateFormatter('yyyy-MM-dd');
 export const dayAndMonth = fullDateFormatter('d/M');
 
 /** For example "2024-05-31 15:07". */
-export const plainDateAndTime = (date: Date) => `${plainDate(date)} ${date.toTimeString().slice(0, 5)}`;
+export const plainDateAndTime = (date: Date) => `${isoDate(date)} ${date.toTimeString().slice(0, 5)}`;
 
 /** For example "Fri". */
 export const weekday = dateFormatter({ weekday: 'short' });
@@ -66,8 +66,8 @@ export const timeOfDay = dateFormatter({ hour: '2-digit', minute: '2-digit', hou
  * A duration such as "3 years", with the plural form that fits the number. Text that is not a
  * number is returned unchanged.
  */
-export function lasting(time: string | number, unit: 'year' | 'month'): string {
-  const count = numberIn(`${time}`);
+export function durationText(time: string | number, unit: 'year' | 'month'): string {
+  const count = parseNumber(`${time}`);
   if (count === undefined) return `${time}`;
   return new Intl.NumberFormat(intlLocale(), { style: 'unit', unit, unitDisplay: 'long' }).format(count);
 }

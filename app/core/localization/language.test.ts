@@ -1,11 +1,11 @@
 import { afterEach, expect, test } from 'vitest';
 import { preferences } from '#platform/preferences.ts';
-import { startAs } from '../data/applicationType.ts';
+import { setApplicationType } from '../data/applicationType.ts';
 import { isArabic, language } from './language.ts';
 import { tr } from './tr.ts';
 
 afterEach(() => {
-  startAs('user');
+  setApplicationType('user');
   return language.change('ar_SA');
 });
 
@@ -29,9 +29,9 @@ test('a language change switches texts and direction and is stored', async () =>
 });
 
 test('the partner app stores its own language', async () => {
-  startAs('provider');
+  setApplicationType('provider');
   await language.change('en_US');
-  startAs('user');
+  setApplicationType('user');
   await language.restore();
   expect([language.locale, preferences.get('provider_stored_locale')]).toEqual(['ar_SA', 'en_US']);
 });

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getEnglishNumbersFromArabic, numberIn } from './numbers.ts';
+import { getEnglishNumbersFromArabic, parseNumber } from './numbers.ts';
 
 test('Arabic, Persian and Urdu digits are converted to Latin ones, and other characters are kept', () => {
   expect(getEnglishNumbersFromArabic('٠١٢٣٤٥٦٧٨٩')).toBe('0123456789');
@@ -14,4 +14,4 @@ test.each([
   ['0', 0],
   ['', undefined],
   ['as agreed', undefined],
-])('the number in "%s" is %s', (text, number) => expect(numberIn(text)).toBe(number));
+])('the number in "%s" is %s', (text, number) => expect(parseNumber(text)).toBe(number));

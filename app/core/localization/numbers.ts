@@ -4,7 +4,7 @@ export function getEnglishNumbersFromArabic(text = ''): string {
 }
 
 /** Parses a number such as "1,250". Returns undefined if the text is not a number. */
-export function numberIn(text: string | undefined): number | undefined {
+export function parseNumber(text: string | undefined): number | undefined {
   const plain = getEnglishNumbersFromArabic(text).replaceAll(',', '').trim();
   const number = Number(plain);
   return plain && Number.isFinite(number) ? number : undefined;
@@ -20,6 +20,6 @@ export function decimalNumber(number: number): string {
 const amountFormat = new Intl.NumberFormat('en', { minimumFractionDigits: 1, maximumFractionDigits: 2 });
 
 /** Formats an amount to pay in the same way for both languages, with one or two decimals: "1,250.0", "12.34". */
-export function sumText(number: number): string {
+export function formatAmount(number: number): string {
   return amountFormat.format(number);
 }

@@ -33,18 +33,18 @@ const validPhonePatterns = [
 ];
 
 /** Whether the text is a complete phone number. */
-export const isWholePhone = (typed = ''): boolean =>
+export const isValidPhone = (typed = ''): boolean =>
   validPhonePatterns.some((pattern) => pattern.test(internationalPhone(typed) ?? ''));
 
 /** Prefix of Saudi numbers: "0512345678", "+966512345678" or "512345678". */
-export type PhoneBeginning = '0' | '+966' | '';
+export type PhonePrefix = '0' | '+966' | '';
 
 /**
  * Converts a complete Saudi number to the form with the given prefix. Foreign numbers keep their country code, and
  * incomplete numbers stay as typed.
  */
-export function phoneIn(typed: string, prefix: PhoneBeginning): string {
-  const phone = isWholePhone(typed) && internationalPhone(typed);
+export function formatPhone(typed: string, prefix: PhonePrefix): string {
+  const phone = isValidPhone(typed) && internationalPhone(typed);
   if (!phone) return typed;
   // Company numbers such as 920012345 have no leading zero.
   return phone.replace(/^\+966/, prefix).replace(/^0(?=[89])/, '');

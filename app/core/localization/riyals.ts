@@ -1,4 +1,4 @@
-import { decimalNumber, sumText } from './numbers.ts';
+import { decimalNumber, formatAmount } from './numbers.ts';
 import { tr } from './tr.ts';
 
 /** Formats a price that is shown before the payment, for example "1,250 SAR". */
@@ -8,7 +8,7 @@ export const priceText = (price: number) => `${decimalNumber(price)} ${tr('rial'
  * Formats the price of an advertised property. In Arabic, its currency is written "ر.س", and
  * that of other prices "ريال".
  */
-export const advertisedText = (price = 0) => `${decimalNumber(price)} ${tr('rial_short')}`;
+export const propertyPriceText = (price = 0) => `${decimalNumber(price)} ${tr('rial_short')}`;
 
 /** Formats the total of an invoice, for example "1,250.0 SAR". */
-export const invoiceText = (sum: number) => `${sumText(sum)} ${tr('rial_short')}`;
+export const invoiceText = (sum: number) => `${formatAmount(sum)} ${tr('rial_short')}`;

@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest';
-import { amountIn, type Typed, typedAmount, typedNumber } from './typedNumbers.ts';
+import { type FieldState, formatAmountInput, formatNumberInput, parseAmount } from './typedNumbers.ts';
 
 const digits = { digitsOnly: true };
 const card = { isCard: true, maxLength: 19 };
 const amount = {};
-const price = { thousands: true, maxLength: 10 };
+const price = { hasThousandsSeparators: true, maxLength: 10 };
 const pricePerMetre = { ...price, kind: 'exact' } as const;
-const area = { thousands: true, kind: 'whole' } as const;
+const area = { hasThousandsSeparators: true, kind: 'whole' } as const;
 
 // "|" marks the caret.
-const parseCaret = (text: string): Typed => ({ text: text.replace('|', ''), caret: text.indexOf('|') });
-const showCaret = ({ text, caret }: Typed) => `${text.slice(0, caret)}|${text.slice(caret)}`;
+const parseCaret = (text: string): FieldState => ({ text: text.replace('|', ''), caret: text.indexOf('|') });
+const showCaret = ({ text, caret }: FieldState) => `${text.slice(0, caret)}|${text.slice(caret)}`;
 
 test.each([
   [digits, '', 'A12-B34|', '1234|'],
@@ -28,7 +28,7 @@ test.each([
   [card, '4242-4242', '4242|4242', '4242|-4242'],
   [card, '', '4242 4242 4242 4242|', '4242-4242-4242-4242|'],
 ])('with the rules %o, a change from "%s" to "%s" is shown as "%s"', (rules, before, typed, shown) => {
-  expect(showCaret(typedNumber(before, parseCaret(typed), rules))).toBe(shown);
+  expect(showCaret(formatNumberInput(before, parseCaret(typed), rules))).toBe(shown);
 });
 
 test.each([
@@ -109,7 +109,7 @@ test.each([
   [area, '1,250', '1,2-|50', '1,2|50'],
   [area, '', '1200 – 1500 م²|', '1,200-|'],
 ])('with the rules %o, a change of an amount from "%s" to "%s" is shown as "%s"', (rules, before, typed, shown) => {
-  expect(showCaret(typedAmount(before, parseCaret(typed), rules))).toBe(shown);
+  expect(showCaret(formatAmountInput(before, parseCaret(typed), rules))).toBe(shown);
 });
 
 test('random edits neither change nor move the typed digits', () => {
@@ -118,7 +118,7 @@ test('random edits neither change nor move the typed digits', () => {
     seed = (seed * 48271) % 2147483647;
     return seed % below;
   };
-  let field: Typed = { text: '', caret: 0 };
+  let field: FieldState = { text: '', caret: 0 };
   for (let turn = 0; turn < 20_000; turn++) {
     // Most edits happen at the caret.
     const start = random(3) ? field.caret : random(field.text.length + 1);
@@ -127,7 +127,7 @@ test('random edits neither change nor move the typed digits', () => {
     const from = !added && start === end ? Math.max(0, start - 1) : start;
     const [left, right] = [field.text.slice(0, from) + added, field.text.slice(end)];
 
-    const shown = typedAmount(field.text, { text: left + right, caret: left.length }, price);
+    const shown = formatAmountInput(field.text, { text: left + right, caret: left.length }, price);
 
     const [leftDigits, rightDigits] = [left, right].map((piece) => piece.replaceAll(',', ''));
     const tooMany = `${leftDigits}${rightDigits}`.length > 10;
@@ -144,5 +144,5 @@ test.each([
   ['1,412.125', '1412.125', '1412'],
   ['412,500', '412500', '412500'],
 ])('"%s" is read as %s, or as %s if the amount must be whole', (shown, sum, whole) => {
-  expect([amountIn(shown), amountIn(shown, 'whole')]).toEqual([sum, whole]);
+  expect([parseAmount(shown), parseAmount(shown, 'whole')]).toEqual([sum, whole]);
 });

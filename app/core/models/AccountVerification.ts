@@ -1,4 +1,4 @@
-import { number, text, timestamp, unstored } from './fields.ts';
+import { number, text, timestamp, transient } from './fields.ts';
 import type { PickedFile } from './PickedFile.ts';
 import { record } from './record.ts';
 
@@ -15,7 +15,7 @@ export class AccountVerification extends record({
   certificateImage: text('certificate_image'),
   dateTime: timestamp('date_time'),
   price: number('price'),
-  pickedIdentityImage: unstored<PickedFile>(),
+  pickedIdentityImage: transient<PickedFile>(),
   /** Only providers have to upload a certificate. */
-  pickedCertificateImage: unstored<PickedFile>(),
+  pickedCertificateImage: transient<PickedFile>(),
 }) {}

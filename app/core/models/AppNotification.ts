@@ -1,7 +1,7 @@
 import { Timestamp } from '#wire/values.ts';
 import { defaultProfilePicture } from './defaultPictures.ts';
 import { UnreadableValue } from './Field.ts';
-import { custom, nestedList, text, truth } from './fields.ts';
+import { boolean, custom, nestedList, text } from './fields.ts';
 import { NotificationAction } from './NotificationAction.ts';
 import { record } from './record.ts';
 
@@ -18,11 +18,11 @@ const time = (key: string) =>
 
 /** A notification for a user. The backend creates it; the app only marks it as seen. */
 export class AppNotification extends record({
-  id: text('id').fromDocumentId().onlyRead(),
+  id: text('id').fromDocumentId().readOnly(),
   title: text('title').or(''),
   body: text('body').or(''),
   image: text('image').or(defaultProfilePicture),
-  seen: truth('seen').or(false),
+  seen: boolean('seen').or(false),
   timestamp: time('timestamp').or('0'),
   actions: nestedList('actions', () => NotificationAction).or([]),
   /** Route to open when the notification is tapped. */

@@ -1,6 +1,6 @@
 import { AppUser } from './AppUser.ts';
 import { defaultProfilePicture } from './defaultPictures.ts';
-import { custom, number, point, text, texts, timestamp, truth, unstored } from './fields.ts';
+import { boolean, custom, number, point, text, texts, timestamp, transient } from './fields.ts';
 import { record } from './record.ts';
 
 /** A list of strings. Entries of other types are skipped. */
@@ -21,19 +21,19 @@ export class AppProviderUser extends record({
   previousWork: texts('previous_work').readsAs([]),
   providerProfileImage: text('provider_image').storedAs(defaultProfilePicture),
   status: text('status').writesAs('approved'),
-  isInvestor: truth('is_investor').storedAs(false),
+  isInvestor: boolean('is_investor').storedAs(false),
   providerLocation: point('provider_location'),
   providerExperiences: texts('provider_experiences'),
-  muteProviderNotificationSound: truth('mute_provider_notification_sound').readsAs(false),
-  providerVerificationInProgress: truth('verification_provider_in_progress').readsAs(false),
-  isProviderVerified: truth('is_provider_verified').readsAs(false),
-  lastLocationUpdateTime: timestamp('last_location_update_time').leftOutWhenAbsent(),
-  updatedFromVorlen: truth('updated_from_vorlen').startsAs(false),
+  muteProviderNotificationSound: boolean('mute_provider_notification_sound').readsAs(false),
+  providerVerificationInProgress: boolean('verification_provider_in_progress').readsAs(false),
+  isProviderVerified: boolean('is_provider_verified').readsAs(false),
+  lastLocationUpdateTime: timestamp('last_location_update_time').omitIfAbsent(),
+  updatedFromVorlen: boolean('updated_from_vorlen').startsAs(false),
 
-  ratingAsProvider: number('avg_rating_as_provider').orKey('avg_rating_as_user').or(0).onlyRead(),
+  ratingAsProvider: number('avg_rating_as_provider').orKey('avg_rating_as_user').or(0).readOnly(),
   /** Signature from the national single sign-on that proves the national ID number. */
-  signOnSignature: unstored<string>(),
+  signOnSignature: transient<string>(),
   /** Price of the provider's offer, and distance to the order in kilometres. Set by the list of offers. */
-  offerPrice: unstored<number>(),
-  distance: unstored<number>(),
+  offerPrice: transient<number>(),
+  distance: transient<number>(),
 }) {}

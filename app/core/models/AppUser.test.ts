@@ -2,7 +2,7 @@ import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { Timestamp } from '#wire/values.ts';
 import { language } from '../localization/language.ts';
 import { AppProviderUser } from './AppProviderUser.ts';
-import { AppUser, hasMark } from './AppUser.ts';
+import { AppUser, hasVerifiedBadge } from './AppUser.ts';
 import { Country } from './Country.ts';
 import { defaultProfilePicture, newAccountPicture } from './defaultPictures.ts';
 
@@ -69,8 +69,8 @@ describe('AppUser', () => {
     [{ nafazUserId: '1010101010', is_verified: false }, true],
     [{ is_verified: true }, true],
     [{ nafazUserId: null, is_verified: false }, false],
-  ])('hasMark for a user stored as %j is %s', (stored, expected) => {
-    expect(hasMark(AppUser.fromMap(stored))).toBe(expected);
+  ])('hasVerifiedBadge for a user stored as %j is %s', (stored, expected) => {
+    expect(hasVerifiedBadge(AppUser.fromMap(stored))).toBe(expected);
   });
 
   test('derives the flag of a nationality from the country code', () => {

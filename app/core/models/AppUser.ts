@@ -2,7 +2,7 @@ import { isArabic } from '../localization/language.ts';
 import { Country } from './Country.ts';
 import { defaultProfilePicture, newAccountPicture } from './defaultPictures.ts';
 import { AccountStatus, ProfileType } from './enumerations.ts';
-import { integer, map, nested, number, oneOf, text, texts, truth } from './fields.ts';
+import { boolean, integer, map, nested, number, oneOf, text, texts } from './fields.ts';
 import { lastSeen } from './lastSeen.ts';
 import { record } from './record.ts';
 
@@ -14,7 +14,7 @@ import { record } from './record.ts';
  */
 export class AppUser extends record({
   /** Set for the account that publishes the platform's own offers. */
-  qeshOffers: truth('qesh_offers'),
+  qeshOffers: boolean('qesh_offers'),
   /** National ID number. Set once the national single sign-on has confirmed the user's identity. */
   nafazUserId: text('nafazUserId'),
   providerAccountStatus: text('provider_account_status'),
@@ -25,38 +25,38 @@ export class AppUser extends record({
   phoneNumber: text('phone_number'),
   email: text('email').storedAs(''),
   brief: text('brief').storedAs(''),
-  isVerified: truth('is_verified').storedAs(false),
+  isVerified: boolean('is_verified').storedAs(false),
   profileType: oneOf('profile_type', ProfileType),
   accountStatus: oneOf('account_status', AccountStatus),
   orders: texts('orders').storedAs([]),
   ads: texts('ads').storedAs([]),
   notificationsSeen: map('notifications_seen'),
-  isProvider: truth('is_provider').storedAs(false),
-  isBlocked: truth('is_blocked').storedAs(false),
+  isProvider: boolean('is_provider').storedAs(false),
+  isBlocked: boolean('is_blocked').storedAs(false),
   lastSeen: lastSeen('last_seen'),
   /** Language of the messages that the backend sends to the user: "ar" or "en". */
   userAppLanguage: text('user_app_language').startsAs(() => (isArabic() ? 'ar' : 'en')),
   favouriteListings: texts('favourite_listings').readsAs([]),
   followingAdvertisers: texts('following_advertisers').readsAs([]),
   seenListings: texts('seen_listings').readsAs([]),
-  muteUserNotificationSound: truth('mute_user_notification_sound').storedAs(false),
-  userAccountVerificationInProgress: truth('verification_in_progress').storedAs(false),
+  muteUserNotificationSound: boolean('mute_user_notification_sound').storedAs(false),
+  userAccountVerificationInProgress: boolean('verification_in_progress').storedAs(false),
   userVisitsCount: number('user_visits_count').storedAs(0),
-  isAppRatedByUser: truth('is_app_rated_by_user').storedAs(false),
+  isAppRatedByUser: boolean('is_app_rated_by_user').storedAs(false),
   deviceId: text('device_id'),
   nationality: nested('nationality', () => Country),
   licenceId: text('licence_id'),
 
   // Maintained by the backend. The app only reads these fields.
-  ratingAsUser: number('avg_rating_as_user').orKey('avg_rating_as_provider').or(0).onlyRead(),
-  ratingAsAdvertiser: number('rating_as_advertiser').readsAs(0).onlyRead(),
-  ratingAsAdvertiserCount: integer('rating_as_advertiser_count').readsAs(0).onlyRead(),
-  unseenMessagesCount: number('unseen_messages_count').readsAs(0).onlyRead(),
-  userNotificationsCount: number('user_notifications_count').readsAs(0).onlyRead(),
-  maxUserOrderCount: number('orders_count').readsAs(0).onlyRead(),
+  ratingAsUser: number('avg_rating_as_user').orKey('avg_rating_as_provider').or(0).readOnly(),
+  ratingAsAdvertiser: number('rating_as_advertiser').readsAs(0).readOnly(),
+  ratingAsAdvertiserCount: integer('rating_as_advertiser_count').readsAs(0).readOnly(),
+  unseenMessagesCount: number('unseen_messages_count').readsAs(0).readOnly(),
+  userNotificationsCount: number('user_notifications_count').readsAs(0).readOnly(),
+  maxUserOrderCount: number('orders_count').readsAs(0).readOnly(),
 }) {}
 
 /** Whether the user has a verified badge, through the national single sign-on or through checked documents. */
-export function hasMark({ nafazUserId, isVerified }: Pick<AppUser, 'nafazUserId' | 'isVerified'>): boolean {
+export function hasVerifiedBadge({ nafazUserId, isVerified }: Pick<AppUser, 'nafazUserId' | 'isVerified'>): boolean {
   return Boolean(nafazUserId || isVerified);
 }

@@ -1,7 +1,7 @@
 import { PaymentCase } from '#wire/fees.ts';
 import { Timestamp } from '#wire/values.ts';
 import { PaymentTypeP1, PaymentTypeP2 } from './enumerations.ts';
-import { integer, number, oneOf, text, timestamp, unstored } from './fields.ts';
+import { integer, number, oneOf, text, timestamp, transient } from './fields.ts';
 import type { PickedFile } from './PickedFile.ts';
 import { record } from './record.ts';
 
@@ -24,8 +24,8 @@ export class BankTransfer extends record({
   /** The bank's reference as a number. 0 if it is not numeric or too long for an exact number. */
   referenceNumber: integer('referenceNum'),
   /** The bank's reference as entered. */
-  reference: text('reference').leftOutWhenAbsent(),
+  reference: text('reference').omitIfAbsent(),
   currency: text('currency').or('SAR'),
   dateTime: timestamp('date_time').writesAs(Timestamp.now),
-  receiptImage: unstored<PickedFile>(),
+  receiptImage: transient<PickedFile>(),
 }) {}

@@ -10,7 +10,7 @@ export class Block extends record({
   user2Uid: text('user2_uid'),
   blockTime: timestamp('block_time').writesAs(Timestamp.now),
   /** The other user, if they have blocked the first blocker as well. */
-  secondBlockerId: text('second_blocker_id').onlyRead(),
+  secondBlockerId: text('second_blocker_id').readOnly(),
 }) {
   isBy(uid: string | undefined): boolean {
     return uid !== undefined && [this.blockerId, this.secondBlockerId].includes(uid);

@@ -1,5 +1,5 @@
 import { defaultBlogPicture } from './defaultPictures.ts';
-import { text, timestamp, truth, unstored } from './fields.ts';
+import { boolean, text, timestamp, transient } from './fields.ts';
 import type { PickedFile } from './PickedFile.ts';
 import { record } from './record.ts';
 
@@ -7,9 +7,9 @@ import { record } from './record.ts';
 export class BlogNews extends record({
   id: text('id'),
   /** Whether the marketplace itself wrote the post. */
-  isQesh: truth('is_qesh').writesAs(false),
+  isQesh: boolean('is_qesh').writesAs(false),
   /** Whether the post is approved for publication. */
-  isConfirmed: truth('is_confirmed'),
+  isConfirmed: boolean('is_confirmed'),
   userId: text('user_id'),
   userFullName: text('user_full_name'),
   userPhone: text('user_phone'),
@@ -19,5 +19,5 @@ export class BlogNews extends record({
   /** `code` of the category, not its id. */
   blogCategoryId: text('blog_category_id'),
   dateTime: timestamp('date_time'),
-  pickedImages: unstored<PickedFile[]>(() => []),
+  pickedImages: transient<PickedFile[]>(() => []),
 }) {}

@@ -13,7 +13,7 @@ export class BuildingSide extends record({
   priority: number('priority'),
 }) {
   /** Name in the current app language. */
-  get shown(): string | undefined {
+  get localized(): string | undefined {
     return isArabic() ? this.name : this.nameEn;
   }
 }

@@ -35,8 +35,8 @@ describe('ChatMessage', () => {
 
   test('shows only a deletion notice to a member for whom it was deleted', () => {
     const message = ChatMessage.fromMap(stored, 'm1');
-    expect(message.seenBy('u2')).toBe(message);
-    expect(message.seenBy('u1')).toMatchObject({
+    expect(message.visibleTo('u2')).toBe(message);
+    expect(message.visibleTo('u1')).toMatchObject({
       id: 'm1',
       hideMessage: true,
       messageType: 'USER_TEXT',
@@ -47,7 +47,7 @@ describe('ChatMessage', () => {
       hide_message_by_user: false,
       hide_message_by_provider: true,
     });
-    expect(['u1', 'u2'].map((uid) => deletedByReader.seenBy(uid).hideMessage)).toEqual([false, true]);
+    expect(['u1', 'u2'].map((uid) => deletedByReader.visibleTo(uid).hideMessage)).toEqual([false, true]);
   });
 });
 

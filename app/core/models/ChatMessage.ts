@@ -1,7 +1,7 @@
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import { tr } from '../localization/tr.ts';
 import { MessageTypes } from './enumerations.ts';
-import { custom, integer, number, oneOf, text, timestamp, truth, unstored } from './fields.ts';
+import { boolean, custom, integer, number, oneOf, text, timestamp, transient } from './fields.ts';
 import { record } from './record.ts';
 
 /** A text, the URL of a file, or a location. */
@@ -12,19 +12,19 @@ const content = (key: string) =>
     (value) => value,
   );
 
-/** A chat message as stored. Use `seenBy` to get the version that a member may see. */
+/** A chat message as stored. Use `visibleTo` to get the version that a member may see. */
 export class ChatMessage extends record({
-  id: text('id').fromDocumentId().onlyRead(),
+  id: text('id').fromDocumentId().readOnly(),
   senderId: text('senderId'),
   senderImage: text('sender_image'),
   sec: number('sec').readsAs(0),
-  accept: truth('accept'),
+  accept: boolean('accept'),
   messageType: oneOf('messageType', MessageTypes).writesNullText(),
   messageContent: content('messageContent'),
   target: text('target'),
   orderId: text('orderId'),
   orderTitle: text('orderTitle'),
-  seen: truth('seen').readsAs(false),
+  seen: boolean('seen').readsAs(false),
   time: timestamp('time'),
   durationInMilliSeconds: integer('duration_in_milliseconds').or(0),
   /** URL of a video's preview image. */
@@ -33,14 +33,14 @@ export class ChatMessage extends record({
   /** Name of a file or location. */
   name: text('name'),
   /** Whether the message is deleted for its sender (`ByUser`) and for the other member (`ByProvider`). */
-  hideMessageByUser: truth('hide_message_by_user').readsAs(false),
-  hideMessageByProvider: truth('hide_message_by_provider').readsAs(false),
+  hideMessageByUser: boolean('hide_message_by_user').readsAs(false),
+  hideMessageByProvider: boolean('hide_message_by_provider').readsAs(false),
 
-  /** Whether the message is deleted for the member who views it. Set by `seenBy`. */
-  hideMessage: unstored(() => false),
+  /** Whether the message is deleted for the member who views it. Set by `visibleTo`. */
+  hideMessage: transient(() => false),
 }) {
   /** The message as a member sees it. If it is deleted for them, a deletion notice replaces the content. */
-  seenBy(uid: string | undefined): ChatMessage {
+  visibleTo(uid: string | undefined): ChatMessage {
     const isHidden = this.senderId === uid ? this.hideMessageByUser : this.hideMessageByProvider;
     if (!isHidden) return this;
     return this.copy({

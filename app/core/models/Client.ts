@@ -1,5 +1,5 @@
 import { ClientImportance } from './enumerations.ts';
-import { oneOf, text, timestamp, truth } from './fields.ts';
+import { boolean, oneOf, text, timestamp } from './fields.ts';
 import { record } from './record.ts';
 
 /** An entry in an advertiser's private client list. */
@@ -9,7 +9,7 @@ export class Client extends record({
   phoneNumber: text('phone_number'),
   clientImportance: oneOf('client_importance', ClientImportance),
   relatedCampaignNumber: text('related_campaign_number'),
-  knowFromApp: truth('know_from_app'),
+  knowFromApp: boolean('know_from_app'),
   brief: text('brief'),
   nextActions: text('next_actions'),
   dateTime: timestamp('date_time'),

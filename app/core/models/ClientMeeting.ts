@@ -1,4 +1,4 @@
-import { text, timestamp, truth, unstored } from './fields.ts';
+import { boolean, text, timestamp, transient } from './fields.ts';
 import type { PickedFile } from './PickedFile.ts';
 import { record } from './record.ts';
 
@@ -7,9 +7,9 @@ export class ClientMeeting extends record({
   clientId: text('client_id'),
   description: text('description'),
   fileUrl: text('file_url'),
-  reminderActive: truth('reminder_active'),
+  reminderActive: boolean('reminder_active'),
   reminderTime: timestamp('reminder_time'),
   /** When the meeting was recorded. */
   dateTime: timestamp('date_time'),
-  pickedFiles: unstored<PickedFile[]>(() => []),
+  pickedFiles: transient<PickedFile[]>(() => []),
 }) {}

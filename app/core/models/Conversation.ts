@@ -1,11 +1,11 @@
 import { ChatMessage } from './ChatMessage.ts';
 import { ConversationMembers } from './ConversationMembers.ts';
-import { integer, nested, nestedList, text, texts, truth } from './fields.ts';
+import { boolean, integer, nested, nestedList, text, texts } from './fields.ts';
 import { record } from './record.ts';
 
 /** A chat between two users about an advertisement, an order or a ticket. */
 export class Conversation extends record({
-  isEnd: truth('is_end').readsAs(false),
+  isEnd: boolean('is_end').readsAs(false),
   senderName: text('sender_name').readsAs(''),
   senderImage: text('sender_image').readsAs(''),
   lastMessage: nested('last_message', () => ChatMessage),
@@ -14,7 +14,7 @@ export class Conversation extends record({
   membersIds: texts('members_ids').or([]),
   members: nestedList('members', () => ConversationMembers).or([]),
   /** Whether the chat appears in the members' lists, which is the case from the first message on. */
-  isActive: truth('is_active').readsAs(false),
+  isActive: boolean('is_active').readsAs(false),
   uid: text('uid').orDocumentId(),
   orderId: text('order_id').readsAs(''),
   campaignId: text('campaign_id').readsAs(''),
@@ -22,11 +22,11 @@ export class Conversation extends record({
   orderNumber: text('order_number'),
   campaignNumber: text('campaign_number'),
   ticketNumber: text('ticket_number'),
-  isKpfSupport: truth('is_kpf_support').readsAs(false),
-  hideConversationFromUser: truth('hide_conversation_from_user'),
-  hideConversationFromProvider: truth('hide_conversation_from_provider'),
+  isKpfSupport: boolean('is_kpf_support').readsAs(false),
+  hideConversationFromUser: boolean('hide_conversation_from_user'),
+  hideConversationFromProvider: boolean('hide_conversation_from_provider'),
   /** Uids of the members who deleted the chat. The next message makes it visible again. */
-  hiddenFor: texts('hidden_for').leftOutWhenAbsent(),
+  hiddenFor: texts('hidden_for').omitIfAbsent(),
 }) {
   constructor(values?: Partial<Conversation>) {
     super(values);

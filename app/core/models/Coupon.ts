@@ -1,4 +1,4 @@
-import { number, text, unstored } from './fields.ts';
+import { number, text, transient } from './fields.ts';
 import { record } from './record.ts';
 
 /** Response to checking a coupon code. */
@@ -9,5 +9,5 @@ export class Coupon extends record({
   /** "fail" if the code is not valid. */
   status: text('status'),
   /** The code as typed by the user. */
-  couponCode: unstored<string>(),
+  couponCode: transient<string>(),
 }) {}

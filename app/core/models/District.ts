@@ -7,7 +7,7 @@ import { TopicRatings } from './TopicRatings.ts';
 const unrated = { electricityWater: 0, internet: 0, streets: 0, medical: 0, educational: 0 };
 
 export class District extends record({
-  id: text('id').fromDocumentId().onlyRead(),
+  id: text('id').fromDocumentId().readOnly(),
   districtAr: text('district_ar'),
   districtEn: text('district_en'),
   regionAr: text('region_ar'),

@@ -1,4 +1,4 @@
-import { number, text, unstored } from './fields.ts';
+import { number, text, transient } from './fields.ts';
 import { record } from './record.ts';
 
 /** Average price per square metre in a district for one half-year. */
@@ -7,5 +7,5 @@ export class DistrictAveragePrice extends record({
   id: text('id').fromDocumentId(),
   averageMeterPrice: number('average_meter_price'),
   /** Whether the price is higher than in the previous half-year. */
-  isRising: unstored<boolean>(),
+  isRising: transient<boolean>(),
 }) {}

@@ -27,17 +27,17 @@ type FieldOptions<T> = {
   /** Finds the stored value if it is not simply under the field's key. */
   find?: (source: Source) => Stored | undefined;
   /** Defaults for an absent value: in a newly constructed record, when reading, and when writing. */
-  start?: () => T | undefined;
-  readAbsent?: () => T | undefined;
-  writeAbsent?: () => Stored | undefined;
+  initial?: () => T | undefined;
+  defaultOnRead?: () => T | undefined;
+  defaultOnWrite?: () => Stored | undefined;
   isWritten?: boolean;
-  isReadLate?: boolean;
+  isLazy?: boolean;
 };
 
 /** A field of a record: its key in the stored document, and how its value is read and written. */
 export class Field<T, Held = T | undefined> {
   /** Exists only in the type system, as the type of the record's property. */
-  declare readonly held: Held;
+  declare readonly valueType: Held;
 
   constructor(
     readonly key: string,
@@ -55,7 +55,7 @@ export class Field<T, Held = T | undefined> {
 
   /** Initial value in a newly constructed record. */
   startsAs(value: ValueOrFactory<T>): Field<T, Held> {
-    return this.with({ start: toFactory(value) });
+    return this.with({ initial: toFactory(value) });
   }
 
   /** Default for reading and writing. Unlike with `or`, a newly constructed record starts without a value. */
@@ -65,36 +65,36 @@ export class Field<T, Held = T | undefined> {
 
   /** Value to read when the key is absent. */
   readsAs(value: ValueOrFactory<T>): Field<T, Held> {
-    return this.with({ readAbsent: toFactory(value) });
+    return this.with({ defaultOnRead: toFactory(value) });
   }
 
   /** Value to write when the field is absent, instead of null. */
   writesAs(value: ValueOrFactory<T>): Field<T, Held> {
     const make = toFactory(value);
-    return this.with({ writeAbsent: () => this.options.write(make()) });
+    return this.with({ defaultOnWrite: () => this.options.write(make()) });
   }
 
   /** Writes an absent value as the string "null", as existing documents do for some enumerations. */
   writesNullText(): Field<T, Held> {
-    return this.with({ writeAbsent: () => 'null' });
+    return this.with({ defaultOnWrite: () => 'null' });
   }
 
   /** Omits the key when the value is absent, instead of writing null. */
-  leftOutWhenAbsent(): Field<T, Held> {
-    return this.with({ writeAbsent: () => undefined });
+  omitIfAbsent(): Field<T, Held> {
+    return this.with({ defaultOnWrite: () => undefined });
   }
 
   /** Throws when a document without this value is read. */
   required(): Field<T, Held> {
     return this.with({
-      readAbsent: () => {
+      defaultOnRead: () => {
         throw new UnreadableValue(this.key, 'there');
       },
     });
   }
 
   /** Leaves the key out of `toMap` and `changes`, because it is maintained elsewhere. */
-  onlyRead(): Field<T, Held> {
+  readOnly(): Field<T, Held> {
     return this.with({ isWritten: false });
   }
 
@@ -119,7 +119,7 @@ export class Field<T, Held = T | undefined> {
   }
 
   /** Transforms the value after reading it. */
-  adjusted(adjust: (value: T) => T): Field<T, Held> {
+  transform(adjust: (value: T) => T): Field<T, Held> {
     const { read } = this.options;
     return this.with({
       read: (stored, key) => {
@@ -130,33 +130,33 @@ export class Field<T, Held = T | undefined> {
   }
 
   /** Delays reading until the first access. For large values that long lists of records never use. */
-  readLate(): Field<T, Held> {
-    return this.with({ isReadLate: true });
+  lazy(): Field<T, Held> {
+    return this.with({ isLazy: true });
   }
 
   get isWritten(): boolean {
     return this.options.isWritten ?? true;
   }
 
-  get isReadLate(): boolean {
-    return this.options.isReadLate ?? false;
+  get isLazy(): boolean {
+    return this.options.isLazy ?? false;
   }
 
-  start(): T | undefined {
-    return this.options.start?.();
+  initialValue(): T | undefined {
+    return this.options.initial?.();
   }
 
   read(source: Source): T | undefined {
-    const { find, read, readAbsent } = this.options;
+    const { find, read, defaultOnRead } = this.options;
     const stored = find ? find(source) : source.map[this.key];
     const value = stored === undefined || stored === null ? undefined : read(stored, this.key);
-    return value ?? readAbsent?.();
+    return value ?? defaultOnRead?.();
   }
 
   write(value: T | undefined, map: StoredMap): void {
     if (!this.isWritten) return;
-    const { write, writeAbsent = () => null } = this.options;
-    const stored = value === undefined || value === null ? writeAbsent() : write(value);
+    const { write, defaultOnWrite = () => null } = this.options;
+    const stored = value === undefined || value === null ? defaultOnWrite() : write(value);
     if (stored !== undefined) map[this.key] = stored;
   }
 }

@@ -1,6 +1,6 @@
-import { PaymentCase, paidIn } from '#wire/fees.ts';
+import { collectionByPaymentCase, PaymentCase } from '#wire/fees.ts';
 import { Timestamp } from '#wire/values.ts';
-import { anyText, number, numberOrText, oneOf, text, timestamp, truth } from './fields.ts';
+import { anyText, boolean, number, numberOrText, oneOf, text, timestamp } from './fields.ts';
 import { record } from './record.ts';
 
 /** A fee that a user owes or has paid. */
@@ -9,7 +9,7 @@ export class FinancialMovement extends record({
   itemNumber: anyText('item_number'),
   dateTime: timestamp('date_time').readsAs(Timestamp.now),
   itemPrice: numberOrText('item_price'),
-  isPaid: truth('is_paid').readsAs(false),
+  isPaid: boolean('is_paid').readsAs(false),
   /** Path of the document that the fee is for. */
   itemReference: anyText('item_reference'),
   paymentCase: oneOf('payment_case', PaymentCase).writesNullText(),
@@ -19,9 +19,9 @@ export class FinancialMovement extends record({
   netFees: number('net_fees'),
   userType: text('user_type'),
   /** Whether a payment has been made but is not confirmed yet. */
-  isPending: truth('is_pending').readsAs(false).onlyRead(),
+  isPending: boolean('is_pending').readsAs(false).readOnly(),
   /** Amount paid, including payments that are not confirmed yet. Lower than the fee if a coupon was used. */
-  paidAmount: number('paid_amount').onlyRead(),
+  paidAmount: number('paid_amount').readOnly(),
 }) {
   /** Amount due: the commission for an advertisement, otherwise the price. Absent if it is not stored. */
   get amount(): number | undefined {
@@ -33,6 +33,6 @@ export class FinancialMovement extends record({
   }
 
   private get amountName() {
-    return this.paymentCase && paidIn[this.paymentCase] === 'campaigns' ? 'commission' : 'itemPrice';
+    return this.paymentCase && collectionByPaymentCase[this.paymentCase] === 'campaigns' ? 'commission' : 'itemPrice';
   }
 }

@@ -95,7 +95,7 @@ describe('ListingCategory', () => {
 });
 
 test('options and month names are shown in the app language', async () => {
-  const shown = () => [new Name({ ar: 'فيلا', en: 'Villa' }).shown, ...[0, 1, 12, 13].map(getMonthName)];
+  const shown = () => [new Name({ ar: 'فيلا', en: 'Villa' }).localized, ...[0, 1, 12, 13].map(getMonthName)];
   await language.change('en_US');
   expect(shown()).toEqual(['Villa', undefined, 'January', 'December', undefined]);
   await language.change('ar_SA');

@@ -1,7 +1,7 @@
 import type { Attributes } from './Attributes.ts';
 import { Commission } from './Commission.ts';
 import { CategoryType } from './enumerations.ts';
-import { filledText, integer, nested, nestedList, oneOf, text, timestamps, truth } from './fields.ts';
+import { boolean, integer, nested, nestedList, nonEmptyText, oneOf, text, timestamps } from './fields.ts';
 import { Name } from './Name.ts';
 import { Pages } from './Pages.ts';
 import { record } from './record.ts';
@@ -10,7 +10,7 @@ import { record } from './record.ts';
 export class ListingCategory extends record({
   name: nested('name', () => Name, { fromText: (text) => Name.ofText(text) })
     .readsAs(() => new Name({ ar: 'تجربه', en: 'test' }))
-    .leftOutWhenAbsent(),
+    .omitIfAbsent(),
   id: text('id').orDocumentId(),
   /** Lists are sorted by descending priority. */
   priority: integer('priority'),
@@ -18,15 +18,15 @@ export class ListingCategory extends record({
   code: text('code'),
   categoryType: oneOf('category_type', CategoryType).or('rent'),
   categoryPriceType: text('category_price_type'),
-  categoryPrice: filledText('category_price'),
-  isHidden: truth('is_hidden'),
-  isDeleted: truth('is_deleted'),
-  pages: nestedList('pages', () => Pages).leftOutWhenAbsent(),
+  categoryPrice: nonEmptyText('category_price'),
+  isHidden: boolean('is_hidden'),
+  isDeleted: boolean('is_deleted'),
+  pages: nestedList('pages', () => Pages).omitIfAbsent(),
   /** Whether the category is for land rather than buildings. */
-  isField: truth('is_field').or(true),
+  isField: boolean('is_field').or(true),
   rentType: text('rent_type'),
   rentDailyValues: timestamps('rent_daily_values'),
-  commission: nestedList('commission', () => Commission).leftOutWhenAbsent(),
+  commission: nestedList('commission', () => Commission).omitIfAbsent(),
 }) {
   /** Whether the category has its own form. Advertisements of other categories use the classic wizard. */
   get hasForm(): boolean {

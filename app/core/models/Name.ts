@@ -1,13 +1,13 @@
 import { isArabic } from '../localization/language.ts';
-import { filledText, unstored } from './fields.ts';
+import { nonEmptyText, transient } from './fields.ts';
 import { record } from './record.ts';
 
 /** A text in Arabic and English: a label, an option or an answer. */
 export class Name extends record({
-  ar: filledText('ar'),
-  en: filledText('en'),
+  ar: nonEmptyText('ar'),
+  en: nonEmptyText('en'),
   /** Whether the user has selected this option of an attribute. */
-  isSelected: unstored(() => false),
+  isSelected: transient(() => false),
 }) {
   /** Uses the same text in both languages, for typed text and numbers. */
   static ofText(text: string): Name {
@@ -15,7 +15,7 @@ export class Name extends record({
   }
 
   /** Text in the current app language. */
-  get shown(): string | undefined {
+  get localized(): string | undefined {
     return isArabic() ? this.ar : this.en;
   }
 }

@@ -1,8 +1,8 @@
-import { text, truth } from './fields.ts';
+import { boolean, text } from './fields.ts';
 import { record } from './record.ts';
 
 export class NotificationAction extends record({
   name: text('name'),
-  primary: truth('primary'),
+  primary: boolean('primary'),
   url: text('url'),
 }) {}

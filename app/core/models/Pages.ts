@@ -5,7 +5,7 @@ import { record } from './record.ts';
 
 /** One page of a category's form. */
 export class Pages extends record({
-  name: nested('name', () => Name).leftOutWhenAbsent(),
+  name: nested('name', () => Name).omitIfAbsent(),
   pageNumber: integer('page_number'),
   attributes: nestedList('attributes', () => Attributes).or([]),
 }) {

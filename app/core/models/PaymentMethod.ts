@@ -5,17 +5,17 @@ const logosByScheme = { Visa: 'visa', Mada: 'mada' } as const;
 
 /** A saved card or wallet. The app writes the owner and the expiry date; the backend adds the rest. */
 export class PaymentMethod extends record({
-  documentId: text('document_id').fromDocumentId().onlyRead(),
+  documentId: text('document_id').fromDocumentId().readOnly(),
   expiryMonth: number('expiry_month'),
   expiryYear: number('expiry_year'),
   ownerName: text('owner_name'),
   /** "checkout" for a card, "stc_pay" for a wallet. */
-  gateway: text('gateway').onlyRead(),
-  cardId: text('id').onlyRead(),
-  bin: text('bin').onlyRead(),
-  last4: text('last4').onlyRead(),
-  scheme: text('scheme').onlyRead(),
-  mobile: text('mobile').onlyRead(),
+  gateway: text('gateway').readOnly(),
+  cardId: text('id').readOnly(),
+  bin: text('bin').readOnly(),
+  last4: text('last4').readOnly(),
+  scheme: text('scheme').readOnly(),
+  mobile: text('mobile').readOnly(),
 }) {
   private get isWallet(): boolean {
     return this.gateway === 'stc_pay';

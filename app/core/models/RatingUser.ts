@@ -1,4 +1,4 @@
-import { numberOrText, text, timestamp, truth } from './fields.ts';
+import { boolean, numberOrText, text, timestamp } from './fields.ts';
 import { record } from './record.ts';
 
 /** A rating that one user gave another. */
@@ -13,5 +13,5 @@ export class RatingUser extends record({
   reviewerName: text('reviwerName'),
   /** Number of the rated order. Empty for a rating of an advertiser, absent for a rating from a chat. */
   requestAdId: text('requestAdId'),
-  isHidden: truth('isHidden').readsAs(false),
+  isHidden: boolean('isHidden').readsAs(false),
 }) {}

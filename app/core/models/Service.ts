@@ -1,28 +1,28 @@
 import { OrderType } from '#wire/orderTypes.ts';
 import { isArabic } from '../localization/language.ts';
-import { custom, number, oneOf, text, truth } from './fields.ts';
+import { boolean, custom, number, oneOf, text } from './fields.ts';
 import { record } from './record.ts';
 
 /** A service that customers can order from providers, or a group of such services. */
 export class Service extends record({
-  id: text('id').fromDocumentId().onlyRead(),
+  id: text('id').fromDocumentId().readOnly(),
   code: text('code'),
   nameAr: text('name_ar'),
   nameEn: text('name_en'),
   descriptionAr: text('description_ar'),
   descriptionEn: text('description_en'),
   orderType: oneOf('order_type', OrderType),
-  isLocal: truth('is_local'),
+  isLocal: boolean('is_local'),
   /** Lists are sorted by descending priority. */
   priority: number('priority').or(0),
   image: text('image'),
   priceFrom: number('price_from'),
   priceTo: number('price_to'),
-  isCash: truth('is_cash').or(true),
+  isCash: boolean('is_cash').or(true),
   /** Id of the group that the service belongs to. Absent at the top level. */
   parentId: text('parent_id'),
-  deleted: truth('deleted').readsAs(false),
-  isHidden: truth('isHidden').readFrom('hidden', 'isHidden').readsAs(false),
+  deleted: boolean('deleted').readsAs(false),
+  isHidden: boolean('isHidden').readFrom('hidden', 'isHidden').readsAs(false),
   nameEnInProvider: text('name_en_in_provider').orKey('name_en'),
   nameArInProvider: text('name_ar_in_provider').orKey('name_ar'),
   priceType: text('price_type').writesAs(''),

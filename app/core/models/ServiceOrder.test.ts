@@ -70,7 +70,7 @@ describe('ServiceOrder', () => {
 
   test('reports only the changes made after remember()', () => {
     const order = new ServiceOrder({ orderType: 'cooperation', orderNumber: 'RO0012' });
-    order.remember();
+    order.markStored();
     order.isPaid = true;
     expect(order.changes()).toEqual({ is_paid: true });
   });

@@ -1,5 +1,5 @@
 import { SponsoredAdsType } from '#wire/fees.ts';
-import { integer, number, oneOf, searchPoint, searchTimestamp, text, truth, unstored } from './fields.ts';
+import { boolean, integer, number, oneOf, searchPoint, searchTimestamp, text, transient } from './fields.ts';
 import type { PickedFile } from './PickedFile.ts';
 import { record } from './record.ts';
 
@@ -17,11 +17,11 @@ export class SponsoredAds extends record({
   adText: text('ad_text').readsAs(''),
   dateTime: searchTimestamp('date_time'),
   startShowingDate: searchTimestamp('start_showing_date'),
-  isActive: truth('is_active').readsAs(false).writesAs(true),
-  isApproved: truth('is_approved').writesAs(false),
+  isActive: boolean('is_active').readsAs(false).writesAs(true),
+  isApproved: boolean('is_approved').writesAs(false),
   price: number('price'),
-  isPaid: truth('is_paid').or(false),
+  isPaid: boolean('is_paid').or(false),
   campaignNumber: text('campaign_number'),
   sponsoredAdsType: oneOf('sponsored_ads_type', SponsoredAdsType).readsAs('Vip').writesNullText(),
-  pickedImages: unstored<PickedFile[]>(() => []),
+  pickedImages: transient<PickedFile[]>(() => []),
 }) {}

@@ -16,12 +16,12 @@ import { DistrictRating } from './DistrictRating.ts';
 import { defaultBlogPicture } from './defaultPictures.ts';
 import { FinancialMovement } from './FinancialMovement.ts';
 import { ListingCategory } from './ListingCategory.ts';
-import { type Case, expectNoLoss } from './lossless.ts';
 import { OfficesCompanies } from './OfficesCompanies.ts';
 import { Owners } from './Owners.ts';
 import { PaymentMethod } from './PaymentMethod.ts';
 import { Pdf } from './Pdf.ts';
 import { Region } from './Region.ts';
+import { expectRoundTrip, type RoundTripCase } from './roundTrip.ts';
 import { Service } from './Service.ts';
 import { SponsoredAds } from './SponsoredAds.ts';
 
@@ -61,7 +61,7 @@ const attributeDocument: StoredMap = {
   files_url: [{ url: 'https://files.example/a', url_type: 'VIDEO' }],
 };
 
-const cases: Case[] = [
+const cases: RoundTripCase[] = [
   {
     kind: ListingCategory,
     document: {
@@ -315,7 +315,7 @@ const cases: Case[] = [
   },
 ];
 
-test.each(cases)('a stored $kind.name is read and written back without changes', expectNoLoss);
+test.each(cases)('a stored $kind.name is read and written back without changes', expectRoundTrip);
 
 describe('missing and invalid values', () => {
   test('SponsoredAds', () => {

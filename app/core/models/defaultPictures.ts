@@ -8,5 +8,5 @@ export const newAccountPicture: string = build.VITE_NEW_ACCOUNT_PICTURE || '/ico
 export const defaultBlogPicture: string = build.VITE_DEFAULT_BLOG_PICTURE || '/pictures/blog.jpg';
 
 /** URL of a user's picture, or undefined if it is one of the defaults. */
-export const ownPicture = (address: string | undefined): string | undefined =>
+export const customPicture = (address: string | undefined): string | undefined =>
   address && address !== defaultProfilePicture && address !== newAccountPicture ? address : undefined;

@@ -7,8 +7,8 @@ import { Block } from './Block.ts';
 import { Campaign } from './Campaign.ts';
 import { Conversation } from './Conversation.ts';
 import { defaultProfilePicture } from './defaultPictures.ts';
-import { type Case, expectNoLoss } from './lossless.ts';
 import { RatingUser } from './RatingUser.ts';
+import { expectRoundTrip, type RoundTripCase } from './roundTrip.ts';
 import { ServiceOrder } from './ServiceOrder.ts';
 import { SuggestedProvider } from './SuggestedProvider.ts';
 import { TempUser } from './TempUser.ts';
@@ -60,7 +60,7 @@ const userCounts: StoredMap = {
   orders_count: 1,
 };
 
-const cases: Case[] = [
+const cases: RoundTripCase[] = [
   {
     kind: Campaign,
     document: {
@@ -320,7 +320,7 @@ const cases: Case[] = [
   },
 ];
 
-test.each(cases)('a stored $kind.name is read and written back without changes', expectNoLoss);
+test.each(cases)('a stored $kind.name is read and written back without changes', expectRoundTrip);
 
 describe('missing and invalid values', () => {
   test('RatingUser', () => {

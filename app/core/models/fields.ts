@@ -36,7 +36,7 @@ const listOf =
 
 export const text = singleValue(readText);
 export const texts = listOf(readText);
-export const truth = singleValue(readBoolean);
+export const boolean = singleValue(readBoolean);
 /** Any finite number, integer or decimal. */
 export const number = singleValue(readNumber);
 export const integer = singleValue(readInteger);
@@ -50,7 +50,7 @@ const toText = (stored: Stored) => (typeof stored === 'object' ? JSON.stringify(
 export const anyText = singleValue(toText);
 
 /** Like `anyText`, but "" and "null", which some documents contain instead of a missing value, count as absent. */
-export const filledText = singleValue((stored) => {
+export const nonEmptyText = singleValue((stored) => {
   const converted = toText(stored);
   return converted === '' || converted === 'null' ? undefined : converted;
 });
@@ -133,10 +133,10 @@ export const nestedList = <T extends HasToMap>(key: string, kind: () => RecordCo
   );
 
 /** A value that the record holds only while the app uses it. Never stored. */
-export function unstored<T>(): Field<T>;
-export function unstored<T>(start: () => T): Field<T, T>;
-export function unstored<T>(start?: () => T): Field<T> {
-  const options = { find: () => undefined, readAbsent: start, start };
+export function transient<T>(): Field<T>;
+export function transient<T>(start: () => T): Field<T, T>;
+export function transient<T>(initial?: () => T): Field<T> {
+  const options = { find: () => undefined, defaultOnRead: initial, initial };
   return new Field<T>('', { read: () => undefined, write: () => null, isWritten: false, ...options });
 }
 

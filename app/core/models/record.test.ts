@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import {
+  boolean,
   lenientNumber,
   map,
   nestedList,
@@ -9,8 +10,7 @@ import {
   searchTimestamp,
   text,
   texts,
-  truth,
-  unstored,
+  transient,
 } from './fields.ts';
 import { record } from './record.ts';
 
@@ -20,14 +20,14 @@ class House extends record({
   id: text('id'),
   kind: oneOf('kind', ['villa', 'flat']),
   note: text('note').or(''),
-  isPaid: truth('is_paid').startsAs(false),
-  seen: lenientNumber('seen_count').readsAs(1).onlyRead(),
+  isPaid: boolean('is_paid').startsAs(false),
+  seen: lenientNumber('seen_count').readsAs(1).readOnly(),
   place: searchPoint('place'),
   built: searchTimestamp('built'),
   pictures: texts('pictures').readsAs([]),
   more: map('more'),
   rooms: nestedList('rooms', () => Room).or([]),
-  pickedFiles: unstored<string[]>(() => []),
+  pickedFiles: transient<string[]>(() => []),
 }) {
   get isLarge(): boolean {
     return this.rooms.length > 3;
@@ -83,7 +83,7 @@ describe('record()', () => {
     expect(house.rooms[0]?.size).toBe(20);
     expect(house.changes()).toEqual({});
     expect(copy.changes()).toEqual({ kind: null, note: 'sold', rooms: [{ name: 'hall', size: 25 }] });
-    copy.remember();
+    copy.markStored();
     expect(copy.changes()).toEqual({});
     expect(new House({ id: 'new' }).changes()).toEqual({ id: 'new', note: '', is_paid: false, rooms: [] });
   });

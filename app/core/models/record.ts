@@ -8,9 +8,9 @@ import { copyValue, type Field, Source } from './Field.ts';
 
 // biome-ignore lint/suspicious/noExplicitAny: each table defines its own field types
 type FieldTable = Record<string, Field<any, any>>;
-type Values<T extends FieldTable> = { -readonly [Name in keyof T]: T[Name]['held'] };
+type Values<T extends FieldTable> = { -readonly [Name in keyof T]: T[Name]['valueType'] };
 
-export interface Stocked<V = object> {
+export interface StoredRecord<V = object> {
   /** Returns the complete document to store. */
   toMap(): StoredMap;
   /** Returns a deep copy with the given values replaced. The copy keeps the version that `changes` compares with. */
@@ -18,15 +18,15 @@ export interface Stocked<V = object> {
   /** Returns the changes since another version (by default as last read or stored). A new record returns all values. */
   changes(since?: this): StoredMap;
   /** The record as it was last read or stored. Absent for a newly constructed record. Must not be modified. */
-  asStored(): this | undefined;
+  storedVersion(): this | undefined;
   /** Marks the current values as stored. To be called after a successful write. */
-  remember(): void;
+  markStored(): void;
 }
 
 type RecordConstructor<R> = { new (values?: never): R; readonly fields: FieldTable };
 
 interface RecordClass<T extends FieldTable> {
-  new (values?: Partial<Values<T>>): Values<T> & Stocked<Values<T>>;
+  new (values?: Partial<Values<T>>): Values<T> & StoredRecord<Values<T>>;
   readonly fields: T;
   fromMap<R>(this: RecordConstructor<R>, map: StoredMap, documentId?: string): R;
   fromMap<R>(this: RecordConstructor<R>, map: StoredMap | undefined, documentId?: string): R | undefined;
@@ -37,7 +37,7 @@ const storedVersions = new WeakMap<object, Source | Record<string, unknown>>();
 
 export function record<T extends FieldTable>(table: T): RecordClass<T> {
   const fields = Object.entries(table);
-  const eagerFields = fields.filter(([, field]) => !field.isReadLate);
+  const eagerFields = fields.filter(([, field]) => !field.isLazy);
 
   class GeneratedRecord {
     static readonly fields = table;
@@ -47,7 +47,7 @@ export function record<T extends FieldTable>(table: T): RecordClass<T> {
       if (values instanceof Source) {
         storedVersions.set(this, values);
         for (const [name, field] of eagerFields) this[name] = field.read(values);
-      } else for (const [name, field] of fields) this[name] = values[name] ?? field.start();
+      } else for (const [name, field] of fields) this[name] = values[name] ?? field.initialValue();
     }
 
     static fromMap(map: StoredMap | undefined, documentId?: string): GeneratedRecord | undefined {
@@ -69,14 +69,14 @@ export function record<T extends FieldTable>(table: T): RecordClass<T> {
       return copy;
     }
 
-    asStored(): this | undefined {
+    storedVersion(): this | undefined {
       const origin = storedVersions.get(this);
       return (origin instanceof Source ? new (this.constructor as typeof GeneratedRecord)(origin) : origin) as
         | this
         | undefined;
     }
 
-    changes(before = this.asStored()): StoredMap {
+    changes(before = this.storedVersion()): StoredMap {
       const changes: StoredMap = {};
       for (const [name, field] of fields) {
         if (!field.isWritten || isSame(this[name], before?.[name])) continue;
@@ -86,12 +86,12 @@ export function record<T extends FieldTable>(table: T): RecordClass<T> {
       return changes;
     }
 
-    remember(): void {
+    markStored(): void {
       storedVersions.set(this, this.copy());
     }
   }
 
-  for (const [name, field] of fields) if (field.isReadLate) defineLazyField(GeneratedRecord.prototype, name, field);
+  for (const [name, field] of fields) if (field.isLazy) defineLazyField(GeneratedRecord.prototype, name, field);
 
   return GeneratedRecord as unknown as RecordClass<T>;
 }
@@ -108,7 +108,7 @@ function defineLazyField(prototype: object, name: string, field: FieldTable[stri
       return field.read(source);
     } catch (error) {
       console.warn(`In the document ${source.documentId ?? source.map.id}:`, error);
-      return field.start();
+      return field.initialValue();
     }
   };
   Object.defineProperty(prototype, name, {
@@ -139,7 +139,10 @@ function storedKeys(value: object): string[] {
 }
 
 /** Returns the new list, but keeps the previous object of each record that has not changed. */
-export function keepSame<T extends { id?: string | undefined }>(before: readonly T[], current: readonly T[]): T[] {
+export function reuseUnchanged<T extends { id?: string | undefined }>(
+  before: readonly T[],
+  current: readonly T[],
+): T[] {
   const previousById = new Map(before.map((one) => [one.id, one]));
   return current.map((one) => {
     const previous = previousById.get(one.id);

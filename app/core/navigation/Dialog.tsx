@@ -1,8 +1,8 @@
 import { type ReactNode, useRef } from 'react';
-import { Barrier } from './Barrier.tsx';
+import { Backdrop } from './Backdrop.tsx';
 import styles from './Dialog.module.css';
 import type { Entry } from './Entry.ts';
-import { Guard } from './Guard.tsx';
+import { ErrorBoundary } from './ErrorBoundary.tsx';
 import { useTitle } from './useTitle.ts';
 
 /** A modal dialog in the middle of the screen. */
@@ -12,9 +12,9 @@ export function Dialog({ entry, children }: { entry: Entry; children: ReactNode 
   useTitle(dialog, entry.title);
   return (
     <div className={styles.outside}>
-      {dismissOnTouchOutside && <Barrier close={entry.close} />}
+      {dismissOnTouchOutside && <Backdrop close={entry.close} />}
       <div ref={dialog} className={styles.dialog} role="dialog" aria-modal="true">
-        <Guard>{children}</Guard>
+        <ErrorBoundary>{children}</ErrorBoundary>
       </div>
     </div>
   );

@@ -1,8 +1,8 @@
 import { createContext, useContext, useEffect, useEffectEvent, useLayoutEffect } from 'react';
-import type { Entry, LosesSomething, Opened } from './Entry.ts';
+import type { Entry, EntryHandle, HasUnsavedInput } from './Entry.ts';
 
 /** The part of a stack entry that its own screen, dialog or sheet may use. */
-export type OwnEntry<Result> = Opened<Result> & Pick<Entry, 'isLastScreen' | 'isCovered' | 'goBack'>;
+export type EntryControls<Result> = EntryHandle<Result> & Pick<Entry, 'isLastScreen' | 'isCovered' | 'goBack'>;
 
 export const EntryContext = createContext<Entry | undefined>(undefined);
 
@@ -13,14 +13,14 @@ function useInternalEntry(): Entry {
 }
 
 /** Returns the stack entry that the component is part of, for example to close it with a result. */
-export function useEntry<Result = unknown>(): OwnEntry<Result> {
-  return useInternalEntry() as OwnEntry<Result>;
+export function useEntry<Result = unknown>(): EntryControls<Result> {
+  return useInternalEntry() as EntryControls<Result>;
 }
 
 /** Prevents the sheet from being closed by dragging, which would lose what the user has typed. */
-export function useFixedSheet(): void {
+export function useDisableDrag(): void {
   const entry = useInternalEntry();
-  useEffect(() => entry.fix(), [entry]);
+  useEffect(() => entry.disableDrag(), [entry]);
 }
 
 /**
@@ -28,9 +28,9 @@ export function useFixedSheet(): void {
  * does the bottom bar of a screen above. By default, any input counts as a start. `hasUnsavedInput` can be more
  * precise.
  */
-export function useForm(hasUnsavedInput?: LosesSomething): void {
+export function useForm(hasUnsavedInput?: HasUnsavedInput): void {
   const entry = useContext(EntryContext);
-  useEffect(() => entry?.becomeForm(hasUnsavedInput), [entry, hasUnsavedInput]);
+  useEffect(() => entry?.markAsForm(hasUnsavedInput), [entry, hasUnsavedInput]);
 }
 
 /** While active, the back key runs `action` instead of closing the screen: it closes a menu or asks before leaving. */

@@ -1,16 +1,16 @@
 import type { CSSProperties, ReactNode } from 'react';
-import { Barrier } from './Barrier.tsx';
+import { Backdrop } from './Backdrop.tsx';
 import type { Entry } from './Entry.ts';
-import { Guard } from './Guard.tsx';
+import { ErrorBoundary } from './ErrorBoundary.tsx';
 import styles from './Menu.module.css';
 
 /** A menu next to the button that opened it, on the side with more space. */
 export function Menu({ entry, children }: { entry: Entry; children: ReactNode }) {
   return (
     <>
-      <Barrier close={entry.close} />
-      <div className={styles.menu} style={entry.options.opener && placeBeside(entry.options.opener)}>
-        <Guard>{children}</Guard>
+      <Backdrop close={entry.close} />
+      <div className={styles.menu} style={entry.options.anchorRect && placeBeside(entry.options.anchorRect)}>
+        <ErrorBoundary>{children}</ErrorBoundary>
       </div>
     </>
   );

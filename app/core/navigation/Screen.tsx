@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
-import { Guard } from './Guard.tsx';
+import { ErrorBoundary } from './ErrorBoundary.tsx';
 import styles from './Screen.module.css';
 
 /** Scrolls as a whole, unless the content has its own scroll containers. */
 export function Screen({ children }: { children: ReactNode }) {
   return (
     <div className={styles.screen}>
-      <Guard>{children}</Guard>
+      <ErrorBoundary>{children}</ErrorBoundary>
     </div>
   );
 }

@@ -1,29 +1,29 @@
 import { makeAutoObservable, observableShallow } from 'mobx';
-import { type Content, Entry, type EntryKind, type EntryOptions, type Opened } from './Entry.ts';
+import { type Content, Entry, type EntryHandle, type EntryKind, type EntryOptions } from './Entry.ts';
 
-export type Until = (entry: Entry) => boolean;
+export type EntryPredicate = (entry: Entry) => boolean;
 
-/** The stack of all screens, dialogs, sheets and menus. A veil (loading overlay) covers it while data is saved. */
+/** The stack of all screens, dialogs, sheets and menus. A loading overlay covers it while data is saved. */
 export class ScreenStack {
   /** All entries from bottom to top, including closed ones that are still fading out. */
-  shown: Entry[] = [];
+  entries: Entry[] = [];
   /** The address that opens once start-up and sign-in are complete. */
-  destination: string | undefined;
+  pendingAddress: string | undefined;
 
   constructor() {
-    makeAutoObservable(this, { shown: observableShallow }, { autoBind: true });
+    makeAutoObservable(this, { entries: observableShallow }, { autoBind: true });
   }
 
-  get open(): Entry[] {
-    return this.shown.filter(({ isOpen }) => isOpen);
+  get openEntries(): Entry[] {
+    return this.entries.filter(({ isOpen }) => isOpen);
   }
 
   get screens(): Entry[] {
-    return this.open.filter(({ kind }) => kind === 'screen');
+    return this.openEntries.filter(({ kind }) => kind === 'screen');
   }
 
   get top(): Entry | undefined {
-    return this.open.at(-1);
+    return this.openEntries.at(-1);
   }
 
   /** The remaining screen when only one is open, otherwise undefined. */
@@ -34,35 +34,35 @@ export class ScreenStack {
   /** Number of times that the user can go back before leaving the app. */
   get stepsBack(): number {
     return Math.max(
-      this.open.reduce((steps, entry) => steps + entry.stepsBack, -1),
+      this.openEntries.reduce((steps, entry) => steps + entry.stepsBack, -1),
       0,
     );
   }
 
   get address(): string {
-    return this.open.findLast(({ options }) => options.address)?.options.address ?? this.destination ?? '/';
+    return this.openEntries.findLast(({ options }) => options.address)?.options.address ?? this.pendingAddress ?? '/';
   }
 
-  headFor(address: string | undefined): void {
-    this.destination = address;
+  setPendingAddress(address: string | undefined): void {
+    this.pendingAddress = address;
   }
 
-  push<Result>(kind: EntryKind, page: Content<Result>, options?: EntryOptions): Opened<Result> {
-    const isPersonal = options?.isPersonal ?? this.screens.at(-1)?.options.isPersonal ?? false;
-    const entry = new Entry(this, kind, { ...options, isPersonal });
-    const handle = entry as Opened<Result>;
+  push<Result>(kind: EntryKind, page: Content<Result>, options?: EntryOptions): EntryHandle<Result> {
+    const requiresAccount = options?.requiresAccount ?? this.screens.at(-1)?.options.requiresAccount ?? false;
+    const entry = new Entry(this, kind, { ...options, requiresAccount });
+    const handle = entry as EntryHandle<Result>;
     entry.page = typeof page === 'function' ? page(handle) : page;
-    const overlayIndex = this.shown.findIndex((shown) => shown.kind === 'veil' && shown.isOpen);
-    this.shown.splice(overlayIndex < 0 ? this.shown.length : overlayIndex, 0, entry);
+    const overlayIndex = this.entries.findIndex((shown) => shown.kind === 'overlay' && shown.isOpen);
+    this.entries.splice(overlayIndex < 0 ? this.entries.length : overlayIndex, 0, entry);
     return handle;
   }
 
   /**
-   * All entries above the topmost one for which `until` holds, or all entries if there is none. Excludes veils, which
-   * only their owner closes.
+   * All entries above the topmost one for which `until` holds, or all entries if there is none. Excludes loading
+   * overlays, which only their owner closes.
    */
-  above(until: Until): Entry[] {
-    const entries = this.open.filter(({ kind }) => kind !== 'veil');
+  entriesAbove(until: EntryPredicate): Entry[] {
+    const entries = this.openEntries.filter(({ kind }) => kind !== 'overlay');
     return entries.slice(entries.findLastIndex(until) + 1);
   }
 
@@ -75,7 +75,7 @@ export class ScreenStack {
   }
 
   /** Removes a closed entry after it has faded out. */
-  forget(entry: Entry): void {
-    this.shown = this.shown.filter((shown) => shown !== entry);
+  remove(entry: Entry): void {
+    this.entries = this.entries.filter((shown) => shown !== entry);
   }
 }

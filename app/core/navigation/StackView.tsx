@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { NoticesView } from '../widgets/notices/NoticesView.tsx';
-import { dropSecondTap } from './dropSecondTap.ts';
+import { ignoreSecondTap } from './ignoreSecondTap.ts';
 import { Layer } from './Layer.tsx';
 import { stack } from './navigation.ts';
 import styles from './StackView.module.css';
@@ -17,8 +17,8 @@ export const StackView = observer(function StackView() {
   }, []);
 
   return (
-    <main className={styles.column} onMouseDownCapture={dropSecondTap} onClickCapture={dropSecondTap}>
-      {stack.shown.map((entry) => (
+    <main className={styles.column} onMouseDownCapture={ignoreSecondTap} onClickCapture={ignoreSecondTap}>
+      {stack.entries.map((entry) => (
         <Layer key={entry.key} entry={entry} />
       ))}
       <NoticesView />

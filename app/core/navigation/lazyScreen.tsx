@@ -24,8 +24,8 @@ const codeByScreen = new WeakMap<object, ScreenCode<never>>();
  * Preloads the code of a screen that the user will soon open. Does nothing when offline, because browsers cache a
  * failed import until the page is reloaded.
  */
-export async function prepareScreen(name: RouteName): Promise<void> {
-  if (network.isSurelyGone) return;
+export async function preloadScreen(name: RouteName): Promise<void> {
+  if (network.isOffline) return;
   try {
     const screen = buildScreen(name, {});
     if (isValidElement(screen)) await codeByScreen.get(Object(screen.type))?.preload();
@@ -76,7 +76,7 @@ function LazyScreen<Props extends object>({ code, props }: { code: ScreenCode<Pr
     if (code.Screen) return;
     code.load().then(
       () => setIsLoaded(true),
-      // Rethrown while rendering, so that the screen's `Guard` catches it.
+      // Rethrown while rendering, so that the screen's `ErrorBoundary` catches it.
       (error) =>
         setIsLoaded(() => {
           throw error;

@@ -3,24 +3,24 @@ import { identity } from '#platform/identity.ts';
 import { AuthService } from '../data/AuthService.ts';
 import { AppUser } from '../models/AppUser.ts';
 import { SettingsProvider } from '../services/SettingsProvider.ts';
+import { finishSignIn, openAddress, openLaunchAddress } from './deepLinks.ts';
 import {
-  closePersonalScreens,
-  isFirst,
+  closeAccountScreens,
+  isBottomScreen,
   navigateNamed,
   navigateNamedRemoveUntil,
   navigateRemoveUntil,
   navigateReplacement,
   navigateTo,
   openDialog,
+  openLoadingOverlay,
   openSheet,
-  openVeil,
   returnTo,
   stack,
 } from './navigation.ts';
-import { followRoute, openFirstAddress, startOverAt } from './openFromOutside.ts';
 import { registerRoutes } from './routes.ts';
 
-const openPages = () => stack.open.map(({ page, kind }) => page ?? kind);
+const openPages = () => stack.openEntries.map(({ page, kind }) => page ?? kind);
 
 registerRoutes({
   '/OrderScreen': () => 'my orders',
@@ -37,7 +37,7 @@ beforeEach(() => {
   // All test files share the stored sign-in.
   identity.signOut();
   SettingsProvider.instance.setAppUser(new AppUser({ uid: 'sara' }));
-  for (const { kind, close } of stack.open) if (kind === 'veil') close();
+  for (const { kind, close } of stack.openEntries) if (kind === 'overlay') close();
   navigateRemoveUntil('home');
 });
 
@@ -49,7 +49,7 @@ test('each way of opening a screen closes the right entries and resolves their r
   expect(await Promise.all([order.result, question.result])).toEqual([undefined, undefined]);
 
   navigateTo('payment');
-  navigateNamedRemoveUntil('/OrderScreen', isFirst);
+  navigateNamedRemoveUntil('/OrderScreen', isBottomScreen);
   expect(openPages()).toEqual(['home', 'my orders']);
 
   navigateRemoveUntil('sign in');
@@ -85,22 +85,22 @@ test.each([
 
   SettingsProvider.instance.setAppUser(undefined);
   const screen = openScreen();
-  expect(stack.open.map(({ kind }) => kind)).toEqual(['screen', 'dialog']);
+  expect(stack.openEntries.map(({ kind }) => kind)).toEqual(['screen', 'dialog']);
   stack.goBack(1);
   expect(await screen.result).toBeUndefined();
   expect(openPages()).toEqual(['home']);
 });
 
-test('the veil stays above newly opened entries, and only its owner closes it', () => {
-  const veil = openVeil();
+test('the overlay stays above newly opened entries, and only its owner closes it', () => {
+  const overlay = openLoadingOverlay();
   navigateTo('order');
   openDialog('sure?');
   stack.goBack(1);
-  expect(openPages()).toEqual(['home', 'order', 'sure?', 'veil']);
+  expect(openPages()).toEqual(['home', 'order', 'sure?', 'overlay']);
 
   navigateRemoveUntil('sign in');
-  expect(openPages()).toEqual(['sign in', 'veil']);
-  veil.close();
+  expect(openPages()).toEqual(['sign in', 'overlay']);
+  overlay.close();
   expect(openPages()).toEqual(['sign in']);
 });
 
@@ -112,16 +112,16 @@ test('signing out closes everything that needs an account, and opens the home sc
   navigateTo('its payment', { mustLogged: true });
   navigateTo('cards');
   openSheet('a code');
-  closePersonalScreens();
+  closeAccountScreens();
   expect(openPages()).toEqual(['home', 'campaign c1', 'its pictures']);
 
   navigateNamedRemoveUntil('/OrderScreen');
-  closePersonalScreens();
+  closeAccountScreens();
   expect(openPages()).toEqual(['map']);
 });
 
 test('returnTo closes everything above the screen, or nothing if the screen is not open', () => {
-  navigateNamedRemoveUntil('/OrderScreen', isFirst);
+  navigateNamedRemoveUntil('/OrderScreen', isBottomScreen);
   navigateTo('order');
   openDialog('sure?');
   expect(returnTo(({ name }) => name === '/HomeScreen')).toBe(false);
@@ -144,16 +144,16 @@ test.each([
   ['javascript:alert(1)', undefined],
   ['/constructor', undefined],
 ])('the address %s opens %s', (address, page) => {
-  followRoute(address);
+  openAddress(address);
   expect(openPages()).toEqual(page ? ['home', page] : ['home']);
 });
 
 test.each(['/intro_screen', '/BlockedUserScreen'])('opening %s restarts the app, except at launch', (address) => {
   navigateNamedRemoveUntil('/HomeScreen');
-  openFirstAddress(address);
+  openLaunchAddress(address);
   expect(openPages()).toEqual(['map']);
   navigateNamed('/OrderScreen');
-  followRoute(address);
+  openAddress(address);
   expect(openPages()).toEqual(['start']);
 });
 
@@ -161,7 +161,7 @@ test('a blocked user can open only the chat with support, after the dialog that 
   SettingsProvider.instance.setAppUser(new AppUser({ uid: 'sara', isBlocked: true }));
   const id = 'QeshSupportTeam-sara-1';
   const supportChatAddress = `/messages_screen?id=${id}`;
-  openFirstAddress('/messages_screen?id=omar-sara-null');
+  openLaunchAddress('/messages_screen?id=omar-sara-null');
   navigateNamedRemoveUntil('/BlockedUserScreen');
   const dialog = openDialog('you are blocked');
   expect(openPages()).toEqual(['blocked', 'you are blocked']);
@@ -170,7 +170,7 @@ test('a blocked user can open only the chat with support, after the dialog that 
 
   chat.close();
   dialog.close();
-  openFirstAddress(supportChatAddress);
+  openLaunchAddress(supportChatAddress);
   expect([openPages(), stack.address]).toEqual([['blocked'], supportChatAddress]);
   openDialog('you are blocked');
   expect(openPages()).toEqual(['blocked', 'you are blocked', `chat ${id}`]);
@@ -179,16 +179,16 @@ test('a blocked user can open only the chat with support, after the dialog that 
 test('the page that a guest signs in from opens again above home, and the browser shows its address until then', () => {
   SettingsProvider.instance.setAppUser(undefined);
   const address = '/campaign_details_screen?campaignId=c1';
-  followRoute(address);
+  openAddress(address);
   navigateNamed('/AuthScreen');
   expect(stack.address).toBe(address);
-  startOverAt('/HomeScreen');
+  finishSignIn('/HomeScreen');
   expect([openPages(), stack.address]).toEqual([['map', 'campaign c1'], address]);
 
   stack.goBack(1);
   const [map] = stack.screens;
   navigateNamed('/AuthScreen');
-  startOverAt('/HomeScreen');
+  finishSignIn('/HomeScreen');
   expect([stack.screens, stack.address]).toEqual([[map], '/HomeScreen']);
 });
 
@@ -196,7 +196,7 @@ test('a user who signs in after another user gets a new map', () => {
   vi.spyOn(AuthService.instance, 'currentUserUid').mockReturnValueOnce('omar');
   navigateNamedRemoveUntil('/HomeScreen');
   const [map] = stack.screens;
-  startOverAt('/HomeScreen');
+  finishSignIn('/HomeScreen');
   expect(openPages()).toEqual(['map']);
   expect(stack.screens).not.toContain(map);
 });
@@ -223,20 +223,20 @@ test.each([
     Object(stack.top?.page).props.posBtnPressed();
   }
   SettingsProvider.instance.setAppUser(user);
-  startOverAt(next);
+  finishSignIn(next);
   await new Promise(setImmediate);
   expect(openPages()).toEqual(opened);
 });
 
 test('the page on top does not open again, even if its address has other parameters', () => {
-  followRoute('/order_details_screen?id=7');
+  openAddress('/order_details_screen?id=7');
   openDialog('sure?');
-  followRoute('/order_details_screen?sender=sara&id=7');
+  openAddress('/order_details_screen?sender=sara&id=7');
   expect(openPages()).toEqual(['home', 'order 7', 'sure?']);
-  followRoute('/order_details_screen?id=8');
-  followRoute('/order_details_screen?id=7');
+  openAddress('/order_details_screen?id=8');
+  openAddress('/order_details_screen?id=7');
   expect(openPages()).toEqual(['home', 'order 7', 'sure?', 'order 8', 'order 7']);
 
-  for (const id of ['1', '1', '2']) followRoute(`/?campaignId=${id}`);
+  for (const id of ['1', '1', '2']) openAddress(`/?campaignId=${id}`);
   expect(openPages().slice(5)).toEqual(['campaign 1', 'campaign 2']);
 });

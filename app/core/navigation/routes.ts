@@ -23,7 +23,7 @@ const addressableRoutes = [
 
 /**
  * Screens without an address. Only the app itself opens them. It uses their names because `core` cannot import them.
- * Names in `GivenTo` need not be repeated here.
+ * Names in `InitialDataByRoute` need not be repeated here.
  */
 type InternalRouteName =
   | '/AuthScreen'
@@ -36,10 +36,10 @@ type InternalRouteName =
   | '/QeshBlogScreen'
   | '/SpecialOffersScreen';
 
-export type RouteName = (typeof addressableRoutes)[number] | InternalRouteName | keyof GivenTo;
+export type RouteName = (typeof addressableRoutes)[number] | InternalRouteName | keyof InitialDataByRoute;
 
 /** Routes that run the start-up again, which then opens the right screen for the user. */
-export const gates = new Set<RouteName>(['/intro_screen', '/BlockedUserScreen']);
+export const startUpRoutes = new Set<RouteName>(['/intro_screen', '/BlockedUserScreen']);
 
 /** Screens that need an account. */
 const routesRequiringAccount = new Set<RouteName>([
@@ -56,7 +56,7 @@ const routesRequiringAccount = new Set<RouteName>([
 ]);
 
 /** Whether a screen needs an account. All forms do, because they are sent in the user's name. */
-export const isPersonal = (name: RouteName) => routesRequiringAccount.has(name) || /^\/(New|Edit)[A-Z]/.test(name);
+export const requiresAccount = (name: RouteName) => routesRequiringAccount.has(name) || /^\/(New|Edit)[A-Z]/.test(name);
 
 export type Parameters = Readonly<Record<string, string>>;
 
@@ -65,11 +65,15 @@ export type Parameters = Readonly<Record<string, string>>;
  * otherwise load by its id. The module with the function that opens the screen, such as `openCampaign`, adds the type.
  */
 // biome-ignore lint/suspicious/noEmptyInterface: other modules extend it by declaration merging
-export interface GivenTo {}
-export type Given<Name extends RouteName> = (Name extends keyof GivenTo ? GivenTo[Name] : never) | undefined;
+export interface InitialDataByRoute {}
+export type InitialData<Name extends RouteName> =
+  (Name extends keyof InitialDataByRoute ? InitialDataByRoute[Name] : never) | undefined;
 
-/** Creates the screen of a route. `given` is undefined when the screen is opened by its address. */
-export type BuildScreen<Name extends RouteName> = (parameters: Parameters, given?: Given<Name>) => ReactNode;
+/** Creates the screen of a route. `initialData` is undefined when the screen is opened by its address. */
+export type BuildScreen<Name extends RouteName> = (
+  parameters: Parameters,
+  initialData?: InitialData<Name>,
+) => ReactNode;
 
 const buildersByName = new Map<string, BuildScreen<never>>();
 
@@ -80,16 +84,19 @@ export function registerRoutes(table: { [Name in RouteName]?: BuildScreen<Name> 
 export function buildScreen<Name extends RouteName>(
   name: Name,
   parameters: Parameters,
-  given?: Given<Name>,
+  initialData?: InitialData<Name>,
 ): ReactNode {
   const build = buildersByName.get(name) as BuildScreen<Name> | undefined;
   if (!build) throw new Error(`No screen is registered for ${name}`);
-  return build(parameters, given);
+  return build(parameters, initialData);
 }
 
-/** Returns the address that the browser shows for a screen. Undefined for gates and for screens without an address. */
+/**
+ * Returns the address that the browser shows for a screen. Undefined for start-up routes and for screens without an
+ * address.
+ */
 export function addressOf(name: RouteName, parameters: Parameters): string | undefined {
-  if (gates.has(name) || !addressableRoutes.some((known) => known === name)) return undefined;
+  if (startUpRoutes.has(name) || !addressableRoutes.some((known) => known === name)) return undefined;
   const query = new URLSearchParams(parameters).toString();
   return query ? `${name}?${query}` : name;
 }
@@ -98,7 +105,7 @@ export function addressOf(name: RouteName, parameters: Parameters): string | und
 const isPathSegment = (id: string) => /^[^/\\\p{Cc}]+$/u.test(id) && id !== '.' && id !== '..';
 
 /** Parses an address from outside the app. Undefined when it names no registered screen or contains an invalid id. */
-export function readAddress(address: string): { name: RouteName; parameters: Parameters } | undefined {
+export function parseAddress(address: string): { name: RouteName; parameters: Parameters } | undefined {
   const [path, query] = address.split(/\?(.*)/s);
   const name = addressableRoutes.find((known) => known === path);
   if (!name || !buildersByName.has(name)) return undefined;

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { AppUser } from '../models/AppUser.ts';
 import { SettingsProvider } from '../services/SettingsProvider.ts';
+import { openAddress } from './deepLinks.ts';
 import { navigateNamed, navigateNamedRemoveUntil, navigateTo, stack } from './navigation.ts';
-import { followRoute } from './openFromOutside.ts';
 import { type RouteName, registerRoutes } from './routes.ts';
 import { openTab, returnToTab, type Screens } from './tabs.ts';
 
@@ -17,7 +17,7 @@ const pages = {
 } as const satisfies Partial<Record<RouteName, string>>;
 for (const [name, page] of Object.entries(pages)) registerRoutes({ [name]: () => page });
 
-const openPages = () => stack.open.map(({ page, kind }) => page ?? kind).join(' ');
+const openPages = () => stack.openEntries.map(({ page, kind }) => page ?? kind).join(' ');
 
 function openScreens(...names: (keyof typeof pages)[]): void {
   navigateNamedRemoveUntil(names[0] as RouteName);
@@ -46,17 +46,17 @@ test('a notification opens a tab above a form, and the bottom bar asks before it
   openScreens('/HomeScreen', '/AccountScreen', '/OrderScreen');
   const openForm = () => {
     navigateTo('form');
-    stack.top?.becomeForm();
+    stack.top?.markAsForm();
     return stack.top;
   };
   openForm();
-  followRoute('/account_screen');
+  openAddress('/account_screen');
   openTab('account');
   expect(openPages()).toBe('home account');
 
   openScreens('/HomeScreen', '/AccountScreen', '/OrderScreen');
-  openForm()?.touch();
-  for (const _ of ['first', 'once more']) followRoute('/account_screen');
+  openForm()?.markTouched();
+  for (const _ of ['first', 'once more']) openAddress('/account_screen');
   expect(openPages()).toBe('home account orders form account');
   for (const [closes, left] of [
     [false, 'home account orders form account'],
@@ -74,7 +74,7 @@ test('a guest who opens the orders tab is asked to sign in, and no screen closes
   SettingsProvider.instance.setAppUser(undefined);
   openScreens('/HomeScreen', '/AccountScreen');
   openTab('my_orders');
-  expect(stack.open.map(({ kind }) => kind)).toEqual(['screen', 'screen', 'dialog']);
+  expect(stack.openEntries.map(({ kind }) => kind)).toEqual(['screen', 'screen', 'dialog']);
 });
 
 test.each([

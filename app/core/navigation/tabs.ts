@@ -3,7 +3,7 @@
 import { tr } from '../localization/tr.ts';
 import { FeedbackService } from '../services/FeedbackService.tsx';
 import type { Entry } from './Entry.ts';
-import { isFirst, navigateNamed, navigateNamedRemoveUntil, returnTo, stack } from './navigation.ts';
+import { isBottomScreen, navigateNamed, navigateNamedRemoveUntil, returnTo, stack } from './navigation.ts';
 import type { RouteName } from './routes.ts';
 
 export const Screens = ['home', 'offers', 'my_orders', 'account'] as const;
@@ -46,16 +46,16 @@ export async function openTab(tab: Screens): Promise<void> {
 }
 
 function entriesClosedBy(tab: Screens): Entry[] {
-  if (tab === 'home') return stack.above(isTab('home'));
-  const old = stack.open.find(isTab(tab));
-  return old ? [old, ...stack.above((entry) => entry === old)] : [];
+  if (tab === 'home') return stack.entriesAbove(isTab('home'));
+  const old = stack.openEntries.find(isTab(tab));
+  return old ? [old, ...stack.entriesAbove((entry) => entry === old)] : [];
 }
 
-const isUnsavedForm = ({ kind, isBegunForm }: Entry) => kind === 'screen' && isBegunForm;
+const isUnsavedForm = ({ kind, hasUnsavedInput }: Entry) => kind === 'screen' && hasUnsavedInput;
 
 /** Asks whether to close a form that the user has started to fill in. */
 export const askToCloseForm = () =>
-  FeedbackService.instance.ask({
+  FeedbackService.instance.confirm({
     title: tr('close_form'),
     desc: tr('close_form_message'),
     yes: tr('yes'),
@@ -66,7 +66,7 @@ export const askToCloseForm = () =>
 export function returnToTab(route?: string): void {
   const tab = Screens.find((name) => tabRoutes[name] === route) ?? 'home';
   if (tab === 'home') goHome();
-  else navigateNamedRemoveUntil(routesByTab[tab][0], (entry) => isFirst(entry) && !isTab(tab)(entry));
+  else navigateNamedRemoveUntil(routesByTab[tab][0], (entry) => isBottomScreen(entry) && !isTab(tab)(entry));
 }
 
 function goHome(): void {

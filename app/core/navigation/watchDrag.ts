@@ -8,7 +8,7 @@ interface Point {
 
 interface DragOptions {
   /** The edge of the screen that the element is dragged towards. */
-  towards: SheetEdge;
+  edge: SheetEdge;
   canStart?: () => boolean;
   /** Called with the distance dragged towards the edge, in pixels. */
   onMove: (distance: number) => void;
@@ -35,10 +35,10 @@ function canScroll(event: TouchEvent, towards: SheetEdge): boolean {
  * Tracks a finger that drags an element up or down. The first movement decides whether the finger drags the element or
  * scrolls its content. Returns a function that stops tracking.
  */
-export function watchDrag(element: HTMLElement, { towards, canStart, onMove, onEnd }: DragOptions): () => void {
+export function watchDrag(element: HTMLElement, { edge, canStart, onMove, onEnd }: DragOptions): () => void {
   let startPoint: Point | undefined;
   let recentPoints: Point[] = [];
-  const distanceDragged = (to: Point, start: Point) => (towards === 'bottom' ? to.y - start.y : start.y - to.y);
+  const distanceDragged = (to: Point, start: Point) => (edge === 'bottom' ? to.y - start.y : start.y - to.y);
 
   function start(event: TouchEvent) {
     if (event.touches.length > 1 || canStart?.() === false) return;
@@ -50,7 +50,7 @@ export function watchDrag(element: HTMLElement, { towards, canStart, onMove, onE
     if (!startPoint) return;
     const point = pointOf(event);
     const isSideways = distanceDragged(point, startPoint) <= Math.abs(point.x - startPoint.x);
-    if (recentPoints.length === 0 && (isSideways || canScroll(event, towards))) {
+    if (recentPoints.length === 0 && (isSideways || canScroll(event, edge))) {
       startPoint = undefined;
       return;
     }

@@ -4,8 +4,8 @@ import { Timestamp } from '#wire/values.ts';
 import { AuthService } from '../data/AuthService.ts';
 import { applicationType } from '../data/applicationType.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
-import { type Progress, shareProgress } from '../data/progress.ts';
-import { storeNew } from '../data/storeRecord.ts';
+import { type OnProgress, shareProgress } from '../data/progress.ts';
+import { tryStoreRecord } from '../data/storeRecord.ts';
 import { uploadTo } from '../data/uploads.ts';
 import type { AccountVerification } from '../models/AccountVerification.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
@@ -24,12 +24,12 @@ export class AccountVerificationRepo {
   }
 
   /** Returns the URL to store. The misspelled folder name is the one that existing requests use. */
-  uploadImage(file: PickedFile, requestId: string, uid: string, progress?: Progress): Promise<string> {
+  uploadImage(file: PickedFile, requestId: string, uid: string, progress?: OnProgress): Promise<string> {
     return uploadTo(`users/${uid}/verfication/${requestId}/images`, file, progress);
   }
 
   /** Uploads the picked images and stores the request for the signed-in user. Returns whether it was stored. */
-  async verifyAccount(verification: AccountVerification, progress?: Progress): Promise<boolean> {
+  async verifyAccount(verification: AccountVerification, progress?: OnProgress): Promise<boolean> {
     const uid = AuthService.instance.currentUserUid();
     const { pickedIdentityImage: identity, pickedCertificateImage: certificate } = verification;
     const needsCertificate = applicationType() === 'provider';
@@ -38,14 +38,14 @@ export class AccountVerificationRepo {
       identity.size,
       needsCertificate ? (certificate?.size ?? 0) : 0,
     ]);
-    return storeNew('verification', verification, {
-      complete: async (id) => ({
+    return tryStoreRecord('verification', verification, {
+      prepare: async (id) => ({
         uid,
         identificationImage: await this.uploadImage(identity, id, uid, identityProgress),
         ...(needsCertificate &&
           certificate && { certificateImage: await this.uploadImage(certificate, id, uid, certificateProgress) }),
       }),
-      begin: async () => ({ dateTime: Timestamp.now() }),
+      initialValues: async () => ({ dateTime: Timestamp.now() }),
     });
   }
 }

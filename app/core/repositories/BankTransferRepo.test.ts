@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { identity } from '#platform/identity.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { BankTransfer } from '../models/BankTransfer.ts';
 import { BankAccountRepo } from './BankAccountRepo.ts';
 import { BankTransferRepo } from './BankTransferRepo.ts';
@@ -13,8 +13,8 @@ const transferFor = (orderRef: string) =>
   new BankTransfer({ orderRef, paymentCase: 'OrderPrice', amount: 249, receiptImage: new File(['receipt'], 'r.jpg') });
 
 test('a transfer is stored with its receipt, and the order it pays for becomes pending', async () => {
-  const uid = newPerson('payer');
-  const order = `orders/${newPerson('order')}`;
+  const uid = uniqueId('payer');
+  const order = `orders/${uniqueId('order')}`;
   await services.documents.write({ kind: 'replace', path: order, data: { user_uid: uid, is_cash: true } });
   await signInAs(uid);
   const transfer = transferFor(order);
@@ -29,7 +29,7 @@ test('a transfer is stored with its receipt, and the order it pays for becomes p
 });
 
 test('nothing is stored for a guest or without a receipt', async () => {
-  const uid = newPerson('payer');
+  const uid = uniqueId('payer');
   await signInAs(uid);
   const bare = new BankTransfer({ orderRef: 'orders/one' });
   expect(await repo.createNewBankTransfer(bare)).toBe(false);
@@ -41,7 +41,7 @@ test('nothing is stored for a guest or without a receipt', async () => {
 });
 
 test('a guest can read the bank accounts, including one without a stored id', async () => {
-  const id = newPerson('account');
+  const id = uniqueId('account');
   await services.documents.write({ kind: 'replace', path: `bank_account/${id}`, data: { iban_num: 'SA03' } });
   const accounts = await BankAccountRepo.instance.getBankAccounts();
   expect(accounts).toContainEqual(expect.objectContaining({ id, ibanNum: 'SA03' }));

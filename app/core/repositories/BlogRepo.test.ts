@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
-import { decide } from '#testing/decide.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
+import { submitConsoleDecision } from '#testing/submitConsoleDecision.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
 import { BlogNews } from '../models/BlogNews.ts';
@@ -10,9 +10,9 @@ import { BlogRepo } from './BlogRepo.ts';
 
 const repo = BlogRepo.instance;
 const { documents } = await servicesForTests();
-const code = newPerson('category');
+const code = uniqueId('category');
 const store = (collection: string, data: StoredMap) =>
-  documents.write({ kind: 'replace', path: `${collection}/${newPerson('blog')}`, data });
+  documents.write({ kind: 'replace', path: `${collection}/${uniqueId('blog')}`, data });
 const listed = async () =>
   (await repo.getBlogNews()).items.filter(({ blogCategoryId }) => blogCategoryId === code).map(({ title }) => title);
 
@@ -41,22 +41,22 @@ test('the blog lists confirmed posts that are not deleted, newest first and unda
 });
 
 test('a new post is listed once the platform confirms it', async () => {
-  const uid = newPerson('author');
+  const uid = uniqueId('author');
   await signInAs(uid, { uid, user_app_language: 'en' });
   const written = { userId: uid, isConfirmed: false, isQesh: false, blogCategoryId: `${code}` };
   const post = new BlogNews({ ...written, title: 'mine', pickedImages: [new File(['garden'], 'a.jpg')] });
   expect(await repo.createNewBlogNews(post)).toBe(true);
   expect(await (await fetch(serviceAddress(`${post.imageUrl}`))).text()).toBe('garden');
   expect(await listed()).not.toContain('mine');
-  expect(await decide('blog-posts', `blog_news/${post.id}`, 'confirm')).toBe(true);
+  expect(await submitConsoleDecision('blog-posts', `blog_news/${post.id}`, 'confirm')).toBe(true);
   expect((await listed())[0]).toBe('mine');
 
   const bare = new BlogNews({ ...written, title: 'bare' });
   await repo.createNewBlogNews(bare);
   expect(await documents.read(`blog_news/${bare.id}`)).toMatchObject({ image_url: null });
-  await decide('blog-posts', `blog_news/${bare.id}`, 'confirm');
+  await submitConsoleDecision('blog-posts', `blog_news/${bare.id}`, 'confirm');
   expect((await repo.getBlogNews()).items.find(({ id }) => id === bare.id)?.imageUrl).toBe(defaultBlogPicture);
 
-  const another = new BlogNews({ ...written, userId: newPerson('other') });
+  const another = new BlogNews({ ...written, userId: uniqueId('other') });
   expect([await repo.createNewBlogNews(another), another.id]).toEqual([false, undefined]);
 });

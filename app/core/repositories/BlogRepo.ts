@@ -6,8 +6,8 @@ import { FirestoreService } from '../data/FirestoreService.ts';
 import { logFailure } from '../data/logFailure.ts';
 import { newestFirst } from '../data/newestFirst.ts';
 import type { Page } from '../data/Page.ts';
-import type { Progress } from '../data/progress.ts';
-import { storeNew } from '../data/storeRecord.ts';
+import type { OnProgress } from '../data/progress.ts';
+import { tryStoreRecord } from '../data/storeRecord.ts';
 import { uploadLastTo } from '../data/uploads.ts';
 import { BlogCategory } from '../models/BlogCategory.ts';
 import { BlogNews } from '../models/BlogNews.ts';
@@ -35,16 +35,16 @@ export class BlogRepo {
   }
 
   /** Uploads the picked images and stores the post for review by the platform. Returns whether it was stored. */
-  async createNewBlogNews(post: BlogNews, progress?: Progress): Promise<boolean> {
+  async createNewBlogNews(post: BlogNews, progress?: OnProgress): Promise<boolean> {
     const { userId, pickedImages } = post;
     if (!userId) return false;
-    return storeNew('blog_news', post, {
-      complete: async (id) => ({
+    return tryStoreRecord('blog_news', post, {
+      prepare: async (id) => ({
         // Without a picked image no URL is stored, because the default image may change.
         imageUrl: await this.uploadBlogNewsImage(pickedImages, id, userId, progress),
         pickedImages: [],
       }),
-      begin: async () => ({ dateTime: Timestamp.now() }),
+      initialValues: async () => ({ dateTime: Timestamp.now() }),
     });
   }
 
@@ -53,7 +53,7 @@ export class BlogRepo {
     files: PickedFile[],
     postId: string,
     uid: string,
-    progress?: Progress,
+    progress?: OnProgress,
   ): Promise<string | undefined> {
     return uploadLastTo(`users/${uid}/blog_news/${postId}/images`, files, progress);
   }

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
-import { firstOf } from '../data/live.ts';
+import { firstValueOf } from '../data/subscribable.ts';
 import { Client } from '../models/Client.ts';
 import { ClientMeeting } from '../models/ClientMeeting.ts';
 import { ClientsRepo } from './ClientsRepo.ts';
@@ -13,7 +13,7 @@ const { documents } = await servicesForTests();
 let uid: string;
 
 beforeEach(async () => {
-  uid = newPerson('broker');
+  uid = uniqueId('broker');
   await signInAs(uid, { uid });
   await store('clients/huda', { id: 'huda', full_name: 'Huda', client_importance: 'low', next_actions: 'Call her' });
 });
@@ -22,7 +22,7 @@ afterEach(() => vi.restoreAllMocks());
 const store = (path: string, data: StoredMap) =>
   documents.write({ kind: 'replace', path: `users/${uid}/${path}`, data });
 const read = (path: string) => documents.read(`users/${uid}/${path}`);
-const loadHuda = async () => (await firstOf(repo.getCurrentClient('huda'))) as Client;
+const loadHuda = async () => (await firstValueOf(repo.getCurrentClient('huda'))) as Client;
 
 test('updating a client writes only the changed fields and keeps concurrent changes', async () => {
   const client = await loadHuda();
@@ -30,13 +30,13 @@ test('updating a client writes only the changed fields and keeps concurrent chan
   client.clientImportance = 'high';
   expect(await repo.updateClient(uid, client)).toBe(true);
   expect(await read('clients/huda')).toMatchObject({ client_importance: 'high', next_actions: 'Visit her' });
-  expect(await repo.updateClient(newPerson(), new Client({ id: 'huda' }))).toBe(false);
+  expect(await repo.updateClient(uniqueId(), new Client({ id: 'huda' }))).toBe(false);
 });
 
 test('a meeting is stored with the last of its picked files', async () => {
   const pickedFiles = [new File(['first'], 'a.pdf'), new File(['second'], 'b.pdf')];
   const meeting = new ClientMeeting({ clientId: 'huda', description: 'Wants a garden', pickedFiles });
-  expect(await repo.createNewClientMeeting(newPerson(), meeting)).toBe(false);
+  expect(await repo.createNewClientMeeting(uniqueId(), meeting)).toBe(false);
   expect(meeting).toMatchObject({ id: undefined, fileUrl: undefined });
 
   expect(await repo.createNewClientMeeting(uid, meeting)).toBe(true);

@@ -7,10 +7,10 @@ import { AuthService } from '../data/AuthService.ts';
 import type { DocumentQuery } from '../data/DocumentQuery.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
-import { type Live, unchanging } from '../data/live.ts';
-import { logFailure, succeeds } from '../data/logFailure.ts';
-import type { Progress } from '../data/progress.ts';
-import { storeChanges, storeNew } from '../data/storeRecord.ts';
+import { logFailure, trySucceeds } from '../data/logFailure.ts';
+import type { OnProgress } from '../data/progress.ts';
+import { storeChanges, tryStoreRecord } from '../data/storeRecord.ts';
+import { type Subscribable, subscribableOf } from '../data/subscribable.ts';
 import { uploadLastTo } from '../data/uploads.ts';
 import { Client } from '../models/Client.ts';
 import { ClientMeeting } from '../models/ClientMeeting.ts';
@@ -27,9 +27,9 @@ export class ClientsRepo {
   static readonly instance = new ClientsRepo();
 
   /** A client of the signed-in user, or undefined if it does not exist. */
-  getCurrentClient(clientId: string): Live<Client | undefined> {
+  getCurrentClient(clientId: string): Subscribable<Client | undefined> {
     const uid = AuthService.instance.currentUserUid();
-    if (!uid) return unchanging(undefined);
+    if (!uid) return subscribableOf(undefined);
     return FirestoreService.instance.getDocumentStream({
       path: FirestorePath.userClientDocument(uid, clientId),
       builder: (map, id) => Client.fromMap(map, id),
@@ -49,14 +49,14 @@ export class ClientsRepo {
   async updateClient(uid: string, client: Client): Promise<boolean> {
     if (!client.id) return false;
     const path = FirestorePath.userClientDocument(uid, client.id);
-    return succeeds(path, () => storeChanges(path, client));
+    return trySucceeds(path, () => storeChanges(path, client));
   }
 
   /** Deletes the meetings and then the client, so that a failed call can be retried. Returns whether it succeeded. */
   async deleteClient(uid: string, { id }: Client): Promise<boolean> {
     if (!id) return false;
     const path = FirestorePath.userClientDocument(uid, id);
-    return succeeds(path, async () => {
+    return trySucceeds(path, async () => {
       await FirestoreService.instance.deleteData({
         path: FirestorePath.userClientMeetingsCollection(uid),
         queryBuilder: whereClient(id),
@@ -66,14 +66,14 @@ export class ClientsRepo {
   }
 
   /** Uploads the picked files and stores the meeting. Returns whether it was stored. */
-  createNewClientMeeting(uid: string, meeting: ClientMeeting, progress?: Progress): Promise<boolean> {
+  createNewClientMeeting(uid: string, meeting: ClientMeeting, progress?: OnProgress): Promise<boolean> {
     const { pickedFiles } = meeting;
-    return storeNew(FirestorePath.userClientMeetingsCollection(uid), meeting, {
-      complete: async (id) => ({
+    return tryStoreRecord(FirestorePath.userClientMeetingsCollection(uid), meeting, {
+      prepare: async (id) => ({
         fileUrl: await this.uploadClientMeetingFile(pickedFiles, id, uid, progress),
         pickedFiles: [],
       }),
-      begin: async () => ({ dateTime: Timestamp.now() }),
+      initialValues: async () => ({ dateTime: Timestamp.now() }),
     });
   }
 
@@ -82,7 +82,7 @@ export class ClientsRepo {
     files: PickedFile[],
     meetingId: string,
     uid: string,
-    progress?: Progress,
+    progress?: OnProgress,
   ): Promise<string | undefined> {
     return uploadLastTo(`users/${uid}/clients/${meetingId}/files`, files, progress);
   }

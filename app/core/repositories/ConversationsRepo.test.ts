@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
-import { firstOf } from '../data/live.ts';
+import { firstValueOf } from '../data/subscribable.ts';
 import { AppUser } from '../models/AppUser.ts';
 import { Conversation } from '../models/Conversation.ts';
 import { ConversationsRepo } from './ConversationsRepo.ts';
@@ -18,7 +18,7 @@ let sara: string;
 let campaignId: string;
 
 beforeEach(async () => {
-  [omar, sara, campaignId] = [newPerson('omar'), newPerson('sara'), newPerson('campaign')];
+  [omar, sara, campaignId] = [uniqueId('omar'), uniqueId('sara'), uniqueId('campaign')];
   await documents.write(
     { kind: 'replace', path: `users/${sara}`, data: { uid: sara, full_name: 'Sara', last_seen: 'now' } },
     { kind: 'replace', path: `campaigns/${campaignId}`, data: { area: 400, campaign_number: 'RL0012' } },
@@ -42,7 +42,7 @@ const readChat = (chat: Conversation) => afterTriggers(() => documents.read(`con
 const countUnseen = async (uid: string) =>
   (await afterTriggers(() => documents.read(`users/${uid}`)))?.unseen_messages_count ?? 0;
 const listChats = async (uid: string) =>
-  (await firstOf(chats.getUserConversationsStream(uid))).items.filter((chat) => !chat.isHiddenFor(uid));
+  (await firstValueOf(chats.getUserConversationsStream(uid))).items.filter((chat) => !chat.isHiddenFor(uid));
 
 test.each<[string, Parameters<typeof chats.getConversationUid>[0], string]>([
   ['an advertisement', { member1Uid: 'b', member2Uid: 'a', campaignId: 'c1' }, 'a-b-c1'],
@@ -75,7 +75,7 @@ test('a chat is created only once, and is listed for both members after its firs
   expect((await createChat()).lastMessage?.messageContent).toBe('Is it still there?');
   expect(await readChat(chat)).toEqual(before);
 
-  await signInAs(newPerson('stranger'));
+  await signInAs(uniqueId('stranger'));
   await expect(exists()).rejects.toMatchObject({ code: 'refused' });
 });
 
@@ -131,7 +131,7 @@ test('a deleted chat is hidden only for the member who deleted it, until the nex
 test('a block stops messages in both directions', async () => {
   const id = `${(await createChat()).uid}`;
   const blocking = { blockerId: omar, blockedId: sara };
-  const block = () => firstOf(chats.getConversationBlock({ blockerId: sara, blockedId: omar }));
+  const block = () => firstValueOf(chats.getConversationBlock({ blockerId: sara, blockedId: omar }));
   expect(await block()).toBeUndefined();
   await chats.blockConversations(blocking);
   expect(await block()).toMatchObject({ blockerId: omar });
@@ -149,7 +149,7 @@ test('a block stops messages in both directions', async () => {
 
 test('both members can block each other, and each can remove only their own block', async () => {
   const id = `${(await createChat()).uid}`;
-  const block = () => firstOf(chats.getConversationBlock({ blockerId: omar, blockedId: sara }));
+  const block = () => firstValueOf(chats.getConversationBlock({ blockerId: omar, blockedId: sara }));
   const byOmar = { blockerId: omar, blockedId: sara };
   const bySara = { blockerId: sara, blockedId: omar };
   const steps: [string, () => Promise<void>, string[]][] = [

@@ -1,15 +1,15 @@
 // Chats between users, and blocks between users.
 
-import { ArrayUnion, ServiceError, type WrittenMap } from '#wire/documents.ts';
+import { ArrayUnion, ServiceError, type WriteMap } from '#wire/documents.ts';
 import { supportUid } from '#wire/supportUid.ts';
 import type { Stored, StoredMap } from '#wire/values.ts';
 import { AuthService } from '../data/AuthService.ts';
 import { applicationType } from '../data/applicationType.ts';
 import type { DocumentQuery } from '../data/DocumentQuery.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
-import { builtOnce, FirestoreService } from '../data/FirestoreService.ts';
-import type { Live } from '../data/live.ts';
+import { cacheRecords, FirestoreService } from '../data/FirestoreService.ts';
 import type { Page } from '../data/Page.ts';
+import type { Subscribable } from '../data/subscribable.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
 import type { AppUser } from '../models/AppUser.ts';
 import { Block } from '../models/Block.ts';
@@ -134,7 +134,7 @@ export class ConversationsRepo {
     return conversation;
   }
 
-  getConversationStream(conversationId: string): Live<Conversation | undefined> {
+  getConversationStream(conversationId: string): Subscribable<Conversation | undefined> {
     return FirestoreService.instance.getDocumentStream({
       path: FirestorePath.conversationDocument(conversationId),
       builder: readConversation,
@@ -142,10 +142,10 @@ export class ConversationsRepo {
   }
 
   /** The chats with the latest messages, newest first. Includes chats that the user has deleted. */
-  getUserConversationsStream(uid: string): Live<Page<Conversation>> {
+  getUserConversationsStream(uid: string): Subscribable<Page<Conversation>> {
     return FirestoreService.instance.getCollectionPageStream({
       ...chatListQuery(uid),
-      builder: builtOnce(readConversation),
+      builder: cacheRecords(readConversation),
     });
   }
 
@@ -189,7 +189,7 @@ export class ConversationsRepo {
   }
 
   /** The block between two users, no matter who created it. Undefined if there is none. */
-  getConversationBlock({ blockerId, blockedId }: Blocking): Live<Block | undefined> {
+  getConversationBlock({ blockerId, blockedId }: Blocking): Subscribable<Block | undefined> {
     return FirestoreService.instance.getDocumentStream({
       path: FirestorePath.blockDocument(this.getBlockUid({ member1Uid: blockerId, member2Uid: blockedId })),
       builder: (map) => Block.fromMap(map),
@@ -217,11 +217,11 @@ function findConversation(conversationId: string): Promise<Conversation | undefi
 
 function readConversation(map: StoredMap | undefined, id: string): Conversation | undefined {
   const conversation = Conversation.fromMap(map, id);
-  const lastMessage = conversation?.lastMessage?.seenBy(AuthService.instance.currentUserUid());
+  const lastMessage = conversation?.lastMessage?.visibleTo(AuthService.instance.currentUserUid());
   return conversation?.copy({ lastMessage });
 }
 
-function updateConversation(conversationId: string, data: WrittenMap): Promise<void> {
+function updateConversation(conversationId: string, data: WriteMap): Promise<void> {
   return FirestoreService.instance.update({ path: FirestorePath.conversationDocument(conversationId), data });
 }
 

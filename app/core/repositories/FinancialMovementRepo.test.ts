@@ -1,12 +1,12 @@
 import { beforeAll, expect, test } from 'vitest';
 import { identity } from '#platform/identity.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { FinancialMovement } from '../models/FinancialMovement.ts';
 import { FinancialMovementRepo } from './FinancialMovementRepo.ts';
 
 const repo = FinancialMovementRepo.instance;
-const uid = newPerson('payer');
+const uid = uniqueId('payer');
 const collection = `users/${uid}/financial_movement`;
 
 const movement = (id: string, more: StoredMap = {}): [string, StoredMap] => [

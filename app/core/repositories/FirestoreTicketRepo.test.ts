@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { decide } from '#testing/decide.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import { startAs } from '../data/applicationType.ts';
-import { firstOf } from '../data/live.ts';
-import { newNumber } from '../data/newNumber.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
+import { submitConsoleDecision } from '#testing/submitConsoleDecision.ts';
+import { setApplicationType } from '../data/applicationType.ts';
+import { requestNumber } from '../data/requestNumber.ts';
+import { firstValueOf } from '../data/subscribable.ts';
 import { Ticket } from '../models/Ticket.ts';
 import { ConversationsRepo } from './ConversationsRepo.ts';
 import { FirestoreTicketRepo } from './FirestoreTicketRepo.ts';
@@ -15,12 +15,12 @@ const { documents, address } = await servicesForTests();
 let uid: string;
 
 beforeEach(async () => {
-  uid = newPerson();
+  uid = uniqueId();
   await signInAs(uid, { uid, full_name: `Sara ${uid}`, user_app_language: 'en' });
 });
 afterEach(() => {
   vi.restoreAllMocks();
-  startAs('user');
+  setApplicationType('user');
 });
 
 const newTicket = async () =>
@@ -29,17 +29,17 @@ const newTicket = async () =>
     ticketType: 'Payments',
     ticketCategoryId: 'payments',
     message: ' I paid twice.\n\nPlease help. ',
-    ticketNumber: await newNumber('ticket'),
+    ticketNumber: await requestNumber('ticket'),
   });
 
 const readMessages = async (conversationId: string | undefined) => {
   await documents.settled();
-  const messages = await firstOf(MessagesRepo.instance.getConversationMessagesStream(`${conversationId}`));
+  const messages = await firstValueOf(MessagesRepo.instance.getConversationMessagesStream(`${conversationId}`));
   return messages.map(({ messageContent }) => messageContent);
 };
 
 test('only topics that are still offered are returned, with their stored id if they have one', async () => {
-  const category = `tickets_categories/${newPerson('category')}`;
+  const category = `tickets_categories/${uniqueId('category')}`;
   const topicWrite = (id: string, data: object) => ({
     kind: 'replace' as const,
     path: `${category}/tickets/${id}`,
@@ -70,13 +70,13 @@ test('a ticket starts a support chat that can be answered and closed on the cons
 
   const isOnConsole = async () => (await (await fetch(`${address}/console/tickets`)).text()).includes(uid);
   expect(await isOnConsole()).toBe(true);
-  expect(await decide('tickets', path, 'answer')).toBe(false);
-  expect(await decide('tickets', path, 'answer', 'You have it back.')).toBe(true);
+  expect(await submitConsoleDecision('tickets', path, 'answer')).toBe(false);
+  expect(await submitConsoleDecision('tickets', path, 'answer', 'You have it back.')).toBe(true);
   expect(await readMessages(id)).toEqual(['You have it back.', 'I paid twice. Please help.']);
   expect(await isOnConsole()).toBe(false);
-  expect(await decide('tickets', path, 'close')).toBe(true);
+  expect(await submitConsoleDecision('tickets', path, 'close')).toBe(true);
   expect((await ConversationsRepo.instance.getConversation(`${id}`)).isEnd).toBe(true);
-  expect(await decide('tickets', path, 'answer', 'One more thing')).toBe(false);
+  expect(await submitConsoleDecision('tickets', path, 'answer', 'One more thing')).toBe(false);
   const notices = await documents.query({
     collection: `users/${uid}/user_notifications`,
     order: [{ key: 'timestamp' }],
@@ -88,13 +88,13 @@ test('a ticket starts a support chat that can be answered and closed on the cons
 });
 
 test('tickets of the provider app are separate from those of the user app', async () => {
-  startAs('provider');
+  setApplicationType('provider');
   const { uid: id } = await repo.createTicket(await newTicket(), uid);
   expect(await readMessages(id)).toEqual(['I paid twice. Please help.']);
   expect(await UsersRepo.instance.getUserOrProviderTickets(uid)).toMatchObject([
     { conversationRef: `/conversations/${id}` },
   ]);
-  startAs('user');
+  setApplicationType('user');
   expect(await UsersRepo.instance.getUserOrProviderTickets(uid)).toEqual([]);
 });
 

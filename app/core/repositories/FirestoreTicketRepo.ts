@@ -4,7 +4,7 @@ import { Timestamp } from '#wire/values.ts';
 import { applicationType } from '../data/applicationType.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
-import { storeRecord, takeOn } from '../data/storeRecord.ts';
+import { applyStored, storeRecord } from '../data/storeRecord.ts';
 import type { Conversation } from '../models/Conversation.ts';
 import { FirestoreTicket } from '../models/FirestoreTicket.ts';
 import type { Ticket } from '../models/Ticket.ts';
@@ -35,7 +35,7 @@ export class FirestoreTicketRepo {
       path: `${collection}/${ticket.id}`,
       data: ticket.copy(stored).changes(),
     });
-    takeOn(ticket, stored);
+    applyStored(ticket, stored);
     const { lastMessage } = conversation;
     const message = textMessage(ticket.message ?? '');
     const wasEdited = lastMessage?.senderId === uid && lastMessage.messageContent !== message.messageContent;

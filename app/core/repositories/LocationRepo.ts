@@ -1,6 +1,6 @@
 import { location, PositionError } from '#platform/location.ts';
 import type { GeoPoint } from '#wire/values.ts';
-import type { Live } from '../data/live.ts';
+import type { Subscribable } from '../data/subscribable.ts';
 
 /** "deniedForever" means that the browser remembers the refusal and does not ask again. */
 export type LocationPermission = 'granted' | 'denied' | 'deniedForever';
@@ -8,14 +8,14 @@ export type LocationPermission = 'granted' | 'denied' | 'deniedForever';
 export class LocationRepo {
   static readonly instance = new LocationRepo();
 
-  /** Asks the user if they have not decided yet. Unless `isPatient` is set, the prompt times out as "denied". */
-  async requestLocationPermission({ isPatient = false } = {}): Promise<LocationPermission> {
+  /** Asks the user if they have not decided yet. Unless `waitsForPrompt` is set, the prompt times out as "denied". */
+  async requestLocationPermission({ waitsForPrompt = false } = {}): Promise<LocationPermission> {
     if (!location.isSupported()) return 'deniedForever';
     const earlierDecision = await readDecision();
     if (earlierDecision) return earlierDecision;
     try {
       // Browsers can only be made to ask for permission by requesting the position.
-      await location.position({ isExact: false, isPatient });
+      await location.position({ isExact: false, waitsForPrompt });
       return 'granted';
     } catch (error) {
       const isAllowed = error instanceof PositionError && error.reason === 'unknown';
@@ -34,8 +34,8 @@ export class LocationRepo {
   }
 
   /** Emits the user's position whenever it changes. */
-  getLocationStream(): Live<GeoPoint> {
-    return { listen: (next) => location.follow(next) };
+  getLocationStream(): Subscribable<GeoPoint> {
+    return { subscribe: (next) => location.follow(next) };
   }
 }
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { GeoPoint } from '#wire/values.ts';
 import { GeoCode } from '../data/GeoCode.ts';
 import { District } from '../models/District.ts';
@@ -40,8 +40,8 @@ test('a point has names in both languages; the nearest city is used if there is 
 });
 
 test('creating the same district several times at once stores it only once', async () => {
-  await signInAs(newPerson());
-  const names = { districtEn: newPerson('district'), regionEn: 'Riyadh', countryEn: 'Saudi Arabia' };
+  await signInAs(uniqueId());
+  const names = { districtEn: uniqueId('district'), regionEn: 'Riyadh', countryEn: 'Saudi Arabia' };
   const ids = await Promise.all([1, 2, 3].map(() => repo.createDistrict(new District(names))));
   expect(new Set(ids).size).toBe(1);
   expect(await repo.checkIfDistrictExists(names)).toMatchObject({ id: ids[0] });
@@ -54,7 +54,7 @@ test('creating the same district several times at once stores it only once', asy
 });
 
 test('a district has an average rating once users have rated it', async () => {
-  const [first, second] = [newPerson('first'), newPerson('second')];
+  const [first, second] = [uniqueId('first'), uniqueId('second')];
   await signInAs(first);
   const district = (await repo.getDistrictFromLatLng(turaif)) as District;
   expect(district).toMatchObject({ districtAr: 'طريف', districtEn: 'Turaif', id: undefined, rating: undefined });
@@ -84,12 +84,12 @@ test('a district has an average rating once users have rated it', async () => {
   expect(page.items).toMatchObject([{ ratingContent: 'Quiet', medicalRating: 5 }]);
   const last = await repo.getDistrictRating(id, { limit: 2, next: page.next });
   expect(last).toMatchObject({ items: [{ internetRating: 0 }, { id: rating.id }], next: undefined });
-  const haveRated = [first, second, newPerson()].map((uid) => repo.checkIfDistrictAlreadyRatedByUser(id, uid));
+  const haveRated = [first, second, uniqueId()].map((uid) => repo.checkIfDistrictAlreadyRatedByUser(id, uid));
   expect(await Promise.all(haveRated)).toEqual([true, true, false]);
 });
 
 test('a location without names cannot be stored or rated as a district', async () => {
-  await signInAs(newPerson());
+  await signInAs(uniqueId());
   expect(await repo.getDistrictFromLatLng(undefined)).toBeUndefined();
   const nowhere = (await repo.getDistrictFromLatLng(sea)) as District;
   expect(nowhere).toMatchObject({ districtAr: '', districtEn: '', regionEn: '', countryEn: '' });

@@ -101,10 +101,10 @@ export class MapRepo {
     const { electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating } = rating;
     const topicRatings = [electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating];
     await storeRecord(FirestorePath.districtRatings(districtId), rating, {
-      complete: async () => ({
+      prepare: async () => ({
         autoAvgRating: topicRatings.reduce<number>((sum, stars = 0) => sum + stars, 0) / topicRatings.length,
       }),
-      begin: async () => ({ dateTime: Timestamp.now() }),
+      initialValues: async () => ({ dateTime: Timestamp.now() }),
     });
     return true;
   }

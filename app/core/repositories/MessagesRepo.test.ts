@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { identity } from '#platform/identity.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import { firstOf } from '../data/live.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
+import { firstValueOf } from '../data/subscribable.ts';
 import { tr } from '../localization/tr.ts';
 import { MessagesRepo } from './MessagesRepo.ts';
 
@@ -13,14 +13,14 @@ let sara: string;
 let chat: string;
 
 beforeEach(async () => {
-  [omar, sara] = [newPerson('omar'), newPerson('sara')];
+  [omar, sara] = [uniqueId('omar'), uniqueId('sara')];
   chat = `${omar}-${sara}-null`;
   await documents.write({ kind: 'replace', path: `conversations/${chat}`, data: { members_ids: [omar, sara] } });
   await signInAs(omar);
 });
 
 const readContents = async () =>
-  (await firstOf(repo.getConversationMessagesStream(chat))).map(({ messageContent }) => messageContent);
+  (await firstValueOf(repo.getConversationMessagesStream(chat))).map(({ messageContent }) => messageContent);
 
 test('one’s own message is deleted for both members, a message of the other member only for oneself', async () => {
   await repo.sendText('mine', chat);
@@ -29,7 +29,7 @@ test('one’s own message is deleted for both members, a message of the other me
   expect(await readContents()).toEqual(['hers', 'mine']);
 
   await signInAs(omar);
-  const [hers, mine] = await firstOf(repo.getConversationMessagesStream(chat));
+  const [hers, mine] = await firstValueOf(repo.getConversationMessagesStream(chat));
   await repo.deleteChatMessage(chat, `${hers?.id}`, sara);
   expect(await readContents()).toEqual([tr('This message was deleted'), 'mine']);
   await repo.deleteChatMessage(chat, `${mine?.id}`, omar);

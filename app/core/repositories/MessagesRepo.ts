@@ -6,13 +6,13 @@ import type { StoredMap, Timestamp } from '#wire/values.ts';
 import { AuthService } from '../data/AuthService.ts';
 import type { DocumentQuery } from '../data/DocumentQuery.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
-import { builtOnce, FirestoreService } from '../data/FirestoreService.ts';
+import { cacheRecords, FirestoreService } from '../data/FirestoreService.ts';
 import { fileKind } from '../data/fileKind.ts';
-import type { Live } from '../data/live.ts';
-import { inPassing, succeeds } from '../data/logFailure.ts';
+import { logIfFails, trySucceeds } from '../data/logFailure.ts';
 import type { Page } from '../data/Page.ts';
-import type { Progress } from '../data/progress.ts';
+import type { OnProgress } from '../data/progress.ts';
 import { storeOnce } from '../data/storeOnce.ts';
+import type { Subscribable } from '../data/subscribable.ts';
 import { uploadMicroseconds, uploadVideo } from '../data/uploads.ts';
 import { ChatMessage } from '../models/ChatMessage.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
@@ -20,7 +20,7 @@ import { ConversationsRepo } from './ConversationsRepo.ts';
 
 interface SendOptions {
   /** Uploads the message's files and returns the fields to add to the stored message, such as their URLs. */
-  complete?: (() => Promise<Partial<ChatMessage>>) | undefined;
+  uploadAttachments?: (() => Promise<Partial<ChatMessage>>) | undefined;
   isFirst?: boolean | undefined;
 }
 
@@ -31,10 +31,10 @@ export class MessagesRepo {
    * Emits all messages, or those sent since a given time, newest first and as the signed-in user may see them. Messages
    * that have not changed remain the same objects.
    */
-  getConversationMessagesStream(conversationId: string, since?: Timestamp): Live<ChatMessage[]> {
+  getConversationMessagesStream(conversationId: string, since?: Timestamp): Subscribable<ChatMessage[]> {
     return FirestoreService.instance.getCollectionStreamWithCondition({
       path: FirestorePath.messagesCollection(conversationId),
-      builder: builtOnce(readMessage),
+      builder: cacheRecords(readMessage),
       queryBuilder: (query) => newestFirst(since ? query.where('time', 'at-least', since) : query),
     });
   }
@@ -57,14 +57,14 @@ export class MessagesRepo {
   async sendChatMessage(
     message: ChatMessage,
     conversationId: string,
-    { complete = async () => ({}), isFirst = false }: SendOptions = {},
+    { uploadAttachments = async () => ({}), isFirst = false }: SendOptions = {},
   ): Promise<void> {
     await storeOnce(FirestorePath.messagesCollection(conversationId), message, {
-      complete: async () => message.copy(await complete()),
+      prepare: async () => message.copy(await uploadAttachments()),
     });
     if (!isFirst) return;
     const path = FirestorePath.conversationDocument(conversationId);
-    await inPassing(path, ConversationsRepo.instance.activateConversation(conversationId));
+    await logIfFails(path, ConversationsRepo.instance.activateConversation(conversationId));
   }
 
   /** Sends a text as the signed-in user. Line breaks are replaced by spaces. */
@@ -84,7 +84,7 @@ export class MessagesRepo {
         },
         data: { seen: true },
       });
-    return succeeds(path, markSeen);
+    return trySucceeds(path, markSeen);
   }
 
   /** Deletes the user's own message for both members, and the other member's message only for the user. */
@@ -97,7 +97,7 @@ export class MessagesRepo {
   }
 
   /** Returns the URL to put into the message. */
-  async uploadFileToChat(file: PickedFile, conversationId: string, progress?: Progress): Promise<string> {
+  async uploadFileToChat(file: PickedFile, conversationId: string, progress?: OnProgress): Promise<string> {
     const uid = AuthService.instance.signedInUid();
     const path = `users/${uid}/conversations_files/${conversationId}/${uploadMicroseconds()}`;
     return fileKind(file) === 'video' ? uploadVideo(path, file, progress) : uploadFile(path, file, progress);
@@ -107,7 +107,7 @@ export class MessagesRepo {
 const newestFirst = (query: DocumentQuery) => query.orderBy('time', 'descending');
 
 function readMessage(map: StoredMap | undefined, id: string): ChatMessage | undefined {
-  return ChatMessage.fromMap(map, id)?.seenBy(AuthService.instance.currentUserUid());
+  return ChatMessage.fromMap(map, id)?.visibleTo(AuthService.instance.currentUserUid());
 }
 
 /** Creates a text message in one line. A text that is only a "www." address gets "https://" to become a link. */

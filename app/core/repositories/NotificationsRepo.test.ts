@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { Timestamp } from '#wire/values.ts';
 import { NotificationsRepo } from './NotificationsRepo.ts';
 
@@ -7,7 +7,7 @@ const repo = NotificationsRepo.instance;
 const { documents } = await servicesForTests();
 
 test('notifications are limited to the newest 200 and can be marked as seen and deleted', async () => {
-  const uid = newPerson();
+  const uid = uniqueId();
   await signInAs(uid, { uid });
   const write = (n: number) => ({
     kind: 'replace' as const,

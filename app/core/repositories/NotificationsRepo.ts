@@ -3,7 +3,7 @@
 import { AuthService } from '../data/AuthService.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
-import { inPassing } from '../data/logFailure.ts';
+import { logIfFails } from '../data/logFailure.ts';
 import { AppNotification } from '../models/AppNotification.ts';
 
 export class NotificationsRepo {
@@ -24,7 +24,7 @@ export class NotificationsRepo {
     const uid = AuthService.instance.currentUserUid();
     if (!uid) return;
     const path = FirestorePath.userNotificationDocument(uid, notificationDocId);
-    await inPassing(path, FirestoreService.instance.set({ path, data: { seen: true } }));
+    await logIfFails(path, FirestoreService.instance.set({ path, data: { seen: true } }));
   }
 
   /**
@@ -40,7 +40,7 @@ export class NotificationsRepo {
       await service.writeTogether(unseen.map((id) => ({ kind: 'update', path: `${path}/${id}`, data })));
       await service.updateData({ path, queryBuilder: (query) => query.where('seen', 'equal', false), data });
     };
-    await inPassing(path, markUnseen());
+    await logIfFails(path, markUnseen());
   }
 
   deleteUserNotificationsList(uid: string): Promise<void> {

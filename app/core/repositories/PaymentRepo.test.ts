@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { identity } from '#platform/identity.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import { firstOf } from '../data/live.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
+import { firstValueOf } from '../data/subscribable.ts';
 import type { PaymentMethod } from '../models/PaymentMethod.ts';
 import { PaymentRepo } from './PaymentRepo.ts';
 
@@ -9,27 +9,27 @@ const repo = PaymentRepo.instance;
 
 test('a new card is an undefined entry until it is registered; then it can be edited and deleted', async () => {
   const { documents } = await servicesForTests();
-  const uid = newPerson('owner');
+  const uid = uniqueId('owner');
   await signInAs(uid);
   await repo.addCreditCardPaymentMethod('tok_1', 'Sara Ahmad');
   const [card] = await documents.query({ collection: `users/${uid}/payment_methods` });
   const path = `${card?.path}`;
   expect(card?.data).toEqual({ gateway: 'checkout', token: 'tok_1', owner_name: 'Sara Ahmad' });
-  expect(await firstOf(repo.paymentMethodsStream())).toEqual([undefined]);
+  expect(await firstValueOf(repo.paymentMethodsStream())).toEqual([undefined]);
 
   const registered = { id: 'src_1', last4: '4242', expiry_month: 7, expiry_year: 2031 };
   await documents.write({ kind: 'update', path, data: registered });
-  const [method] = (await firstOf(repo.paymentMethodsStream())) as [PaymentMethod];
+  const [method] = (await firstValueOf(repo.paymentMethodsStream())) as [PaymentMethod];
   Object.assign(method, { ownerName: 'Sara Ali', expiryYear: undefined });
   await repo.updatePaymentMethod({ uid, paymentId: `${method.documentId}`, data: method });
   expect(await documents.read(path)).toEqual({ ...card?.data, ...registered, owner_name: 'Sara Ali' });
 
   await repo.deletePaymentMethod(uid, `${method.documentId}`);
-  expect(await firstOf(repo.paymentMethodsStream())).toEqual([]);
+  expect(await firstValueOf(repo.paymentMethodsStream())).toEqual([]);
 });
 
 test('a backend without the review check lets users pay', async () => {
-  await signInAs(newPerson('payer'));
+  await signInAs(uniqueId('payer'));
   const realFetch = globalThis.fetch;
   const fetchSpy = vi
     .spyOn(globalThis, 'fetch')
@@ -42,6 +42,6 @@ test('a backend without the review check lets users pay', async () => {
 
 test('a guest has no cards and cannot save one', async () => {
   identity.signOut();
-  expect(await firstOf(repo.paymentMethodsStream())).toEqual([]);
+  expect(await firstValueOf(repo.paymentMethodsStream())).toEqual([]);
   await expect(repo.addCreditCardPaymentMethod('tok_1', 'Sara')).rejects.toMatchObject({ code: 'signed-out' });
 });

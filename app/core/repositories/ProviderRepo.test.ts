@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { Timestamp } from '#wire/values.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
 import { ProviderRepo } from './ProviderRepo.ts';
@@ -8,7 +8,7 @@ const repo = ProviderRepo.instance;
 
 test('an update writes only the fields that were set', async () => {
   const { documents } = await servicesForTests();
-  const uid = newPerson();
+  const uid = uniqueId();
   const before = { uid, full_name: 'Sara', rating_as_advertiser: 4.5, personal_profile: 'Engineer' };
   await signInAs(uid, before);
   expect(await repo.updateProviderData(new AppProviderUser({ uid, isAppRatedByUser: true }))).toBe(true);
@@ -23,7 +23,7 @@ test('an update writes only the fields that were set', async () => {
 
 test('updating a user or their last-seen time does not create a missing document', async () => {
   const { documents } = await servicesForTests();
-  const uid = newPerson();
+  const uid = uniqueId();
   await signInAs(uid);
   expect(await repo.updateProviderData(new AppProviderUser({ uid, fullName: 'Sara' }))).toBe(false);
   expect(await repo.updateProviderData(new AppProviderUser({ fullName: 'Sara' }))).toBe(false);
@@ -33,7 +33,7 @@ test('updating a user or their last-seen time does not create a missing document
 });
 
 test('other users see whether a user has the app open, or when they left it', async () => {
-  const uid = newPerson();
+  const uid = uniqueId();
   await signInAs(uid, { uid });
   for (const lastSeen of ['now' as const, new Timestamp(1_700_000_000, 5)]) {
     await repo.setUserActiveInActive(uid, lastSeen);

@@ -2,7 +2,7 @@
 
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
-import { inPassing, succeeds } from '../data/logFailure.ts';
+import { logIfFails, trySucceeds } from '../data/logFailure.ts';
 import { language } from '../localization/language.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
 import type { LastSeen } from '../models/lastSeen.ts';
@@ -24,10 +24,10 @@ export class ProviderRepo {
   async updateProviderData(user: AppProviderUser): Promise<boolean> {
     if (!user.uid) return false;
     const path = FirestorePath.userPath(user.uid);
-    return succeeds(path, async () => {
+    return trySucceeds(path, async () => {
       const data = { ...user.changes(), user_app_language: language.code, updated_from_vorlen: false };
       await FirestoreService.instance.update({ path, data });
-      user.remember();
+      user.markStored();
     });
   }
 
@@ -35,6 +35,6 @@ export class ProviderRepo {
   setUserActiveInActive(uid: string, lastSeen: LastSeen): Promise<void> {
     const { instance } = FirestoreService;
     const change = { path: FirestorePath.userPath(uid), data: { last_seen: lastSeen } };
-    return inPassing(change.path, lastSeen === 'now' ? instance.update(change) : instance.updateWhileClosing(change));
+    return logIfFails(change.path, lastSeen === 'now' ? instance.update(change) : instance.updateWhileClosing(change));
   }
 }

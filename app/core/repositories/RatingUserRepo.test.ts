@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { RatingUserRepo } from './RatingUserRepo.ts';
 import { UsersRepo } from './UsersRepo.ts';
 
@@ -7,14 +7,14 @@ const repo = RatingUserRepo.instance;
 
 test('a rating changes the average for the role in which the user was rated', async () => {
   const { documents } = await servicesForTests();
-  const rated = newPerson('rated');
-  const reviewer = newPerson('reviewer');
+  const rated = uniqueId('rated');
+  const reviewer = uniqueId('reviewer');
   await signInAs(reviewer);
   const order = { user_uid: reviewer, provider_uid: rated, order_status: 'finished' };
   const cancelled = { ...order, order_status: 'cancelled_by_user' };
   await documents.write(
-    { kind: 'replace', path: `orders/${newPerson('order')}`, data: order },
-    { kind: 'replace', path: `orders/${newPerson('order')}`, data: cancelled },
+    { kind: 'replace', path: `orders/${uniqueId('order')}`, data: order },
+    { kind: 'replace', path: `orders/${uniqueId('order')}`, data: cancelled },
     { kind: 'replace', path: `users/${rated}`, data: { uid: rated } },
     { kind: 'replace', path: `users/${rated}/ratings_as_user/impossible`, data: { rating: -1000 } },
   );
@@ -66,8 +66,8 @@ test('a rating changes the average for the role in which the user was rated', as
 });
 
 test('ratings are listed separately for users and providers, newest first, in pages', async () => {
-  const rated = newPerson('rated');
-  const reviewer = newPerson('reviewer');
+  const rated = uniqueId('rated');
+  const reviewer = uniqueId('reviewer');
   await signInAs(reviewer);
   for (const comment of ['first', 'second', 'third'])
     await repo.review({ revieweeId: rated, rating: 4.5, comment, reviewerName: undefined, requestAdId: '' }, {});

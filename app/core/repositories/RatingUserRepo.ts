@@ -65,8 +65,8 @@ export class RatingUserRepo {
 }
 
 const storeOptions = (review: Omit<Review, 'isUser'>) => ({
-  complete: async () => new RatingUser({ ...review, reviewerId: AuthService.instance.signedInUid() }),
-  begin: async () => ({ dateTime: Timestamp.now() }),
+  prepare: async () => new RatingUser({ ...review, reviewerId: AuthService.instance.signedInUid() }),
+  initialValues: async () => ({ dateTime: Timestamp.now() }),
 });
 
 const ratingsPath = (uid: string, isByUsers: boolean) =>

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import { documents as hosted } from '#platform/documents.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
-import { firstOf } from '../data/live.ts';
+import { firstValueOf } from '../data/subscribable.ts';
 import { ServiceOrder } from '../models/ServiceOrder.ts';
 import { ServiceOrdersRepo } from './ServiceOrdersRepo.ts';
 
@@ -12,7 +12,7 @@ const services = await servicesForTests();
 let uid: string;
 
 beforeEach(async () => {
-  uid = newPerson('customer');
+  uid = uniqueId('customer');
   await signInAs(uid, { uid });
 });
 afterEach(() => vi.restoreAllMocks());
@@ -93,13 +93,13 @@ test('if no order number can be generated, nothing is stored and the record keep
   );
   expect(await repo.createNewOrder(order)).toBe(false);
   expect(order).toMatchObject({ id: undefined, orderStatus: undefined, pickedFiles: [{ name: 'deed.jpg' }] });
-  expect(await firstOf(repo.getUserOrdersStream(uid))).toEqual([]);
+  expect(await firstValueOf(repo.getUserOrdersStream(uid))).toEqual([]);
 });
 
 test('orders of another user can be neither created nor cancelled, and the record stays unchanged', async () => {
   const [id] = await storeOrders({ one: { order_status: 'draft', order_status_number: 0 } });
   const order = (await repo.getOrder(`${id}`)) as ServiceOrder;
-  await signInAs(newPerson('stranger'));
+  await signInAs(uniqueId('stranger'));
   expect(await repo.createNewOrder(newOrder())).toBe(false);
   await expect(repo.cancelOrderByUser(order, { reason: 'Mine' })).rejects.toMatchObject({ code: 'refused' });
   expect(order.orderStatus).toBe('draft');
@@ -133,17 +133,17 @@ test('orders are listed newest first, without unreadable ones', async () => {
   const times = (orders: ServiceOrder[]) => orders.map(({ dateTime }) => dateTime?.seconds);
   const newestFirst = Array.from({ length: 25 }, (_, n) => 24 - n);
   expect(times(await repo.getOrdersDetailsByOrdersId([...ids, 'none']))).toEqual(newestFirst);
-  expect(times(await firstOf(repo.getUserOrdersStream(uid)))).toEqual(newestFirst);
+  expect(times(await firstValueOf(repo.getUserOrdersStream(uid)))).toEqual(newestFirst);
   expect(await repo.getOrdersDetailsByOrdersId([])).toEqual([]);
 });
 
 test('an order that is missing, unreadable or owned by another user is undefined', async () => {
   const [broken = '', others = ''] = await storeOrders({
     broken: { date_time: 'yesterday' },
-    others: { user_uid: newPerson('stranger') },
+    others: { user_uid: uniqueId('stranger') },
   });
-  for (const id of [broken, others, newPerson('none')])
-    expect([await repo.getOrder(id), await firstOf(repo.getOrderStream(id))]).toEqual([undefined, undefined]);
+  for (const id of [broken, others, uniqueId('none')])
+    expect([await repo.getOrder(id), await firstValueOf(repo.getOrderStream(id))]).toEqual([undefined, undefined]);
 });
 
 test('an offer can be accepted only at the price shown and only if its provider has not withdrawn', async () => {

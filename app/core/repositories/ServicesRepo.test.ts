@@ -1,11 +1,11 @@
 import { beforeAll, expect, test } from 'vitest';
-import { newPerson, servicesForTests } from '#testing/services.ts';
+import { servicesForTests, uniqueId } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
 import type { Service } from '../models/Service.ts';
 import { ServicesRepo } from './ServicesRepo.ts';
 
 const repo = ServicesRepo.instance;
-const idPrefix = newPerson('service');
+const idPrefix = uniqueId('service');
 const group = `${idPrefix}group`;
 
 const catalogue: Record<string, StoredMap> = {

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { serviceAddress } from '#platform/address.ts';
 import type { PictureEdit } from '#platform/pictures.ts';
-import { decide } from '#testing/decide.ts';
-import { loseAnswer } from '#testing/loseAnswer.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import { bareNumber } from '#wire/bareNumber.ts';
+import { loseNextResponse } from '#testing/loseNextResponse.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
+import { submitConsoleDecision } from '#testing/submitConsoleDecision.ts';
 import { GeoPoint, Timestamp } from '#wire/values.ts';
-import { isCorrectedTooLate } from '../data/storeOnce.ts';
+import { withoutNumberPrefix } from '#wire/withoutNumberPrefix.ts';
+import { hasLostChanges } from '../data/storeOnce.ts';
 import { SponsoredAds } from '../models/SponsoredAds.ts';
 import { SponsoredAdsRepo } from './SponsoredAdsRepo.ts';
 
@@ -14,7 +14,7 @@ import { SponsoredAdsRepo } from './SponsoredAdsRepo.ts';
 class PictureWorker {
   onmessage = (_message: { data: Blob }) => {};
   async postMessage({ picture, edit }: { picture: Blob; edit: PictureEdit }) {
-    this.onmessage({ data: new Blob([`${await picture.text()}, ${edit.width} wide`]) });
+    this.onmessage({ data: new Blob([`${await picture.text()}, ${edit.maxWidth} wide`]) });
   }
   terminate() {}
 }
@@ -23,7 +23,7 @@ const repo = SponsoredAdsRepo.instance;
 const { documents } = await servicesForTests();
 
 test('only ad types with a price are offered, and reading the prices fails if there are none', async () => {
-  await signInAs(newPerson('business'));
+  await signInAs(uniqueId('business'));
   const path = 'configurations/sponsored_ads_price';
   await documents.write({ kind: 'replace', path, data: { vip_day_price: '120' } });
   await expect(repo.getPricesPerDay()).rejects.toThrow('No kind');
@@ -34,7 +34,7 @@ test('only ad types with a price are offered, and reading the prices fails if th
 });
 
 test('a sponsored ad is shown near its location from its approval until its days are over', async () => {
-  const uid = newPerson('business');
+  const uid = uniqueId('business');
   await signInAs(uid, { uid, user_app_language: 'en' });
   const place = new GeoPoint(-35.2, 100.1);
   const near = new GeoPoint(-35.21, 100.1);
@@ -59,7 +59,7 @@ test('a sponsored ad is shown near its location from its approval until its days
   const stripAd = newAd();
   stripAd.sponsoredAdsType = 'TopMap';
   vi.stubGlobal('Worker', PictureWorker);
-  loseAnswer();
+  loseNextResponse();
   expect(await repo.createNewSponsoredAds(stripAd)).toBe(false);
   const [sent] = await documents.query({
     collection: 'sponsored_ads',
@@ -70,7 +70,7 @@ test('a sponsored ad is shown near its location from its approval until its days
   });
   await documents.write({ kind: 'update', path: `${sent?.path}`, data: { is_approved: true } });
   expect(await repo.createNewSponsoredAds(stripAd)).toBe(true);
-  expect(isCorrectedTooLate(stripAd)).toBe(false);
+  expect(hasLostChanges(stripAd)).toBe(false);
   vi.unstubAllGlobals();
   expect(await (await fetch(serviceAddress(`${stripAd.imageUrl}`))).text()).toBe('second, 240 wide');
 
@@ -78,16 +78,16 @@ test('a sponsored ad is shown near its location from its approval until its days
     (await repo.getSponsoredAdsFromLatLng(at, type))?.map(({ id }) => id);
   expect(await findRunningAds(near)).toEqual([]);
   const path = `sponsored_ads/${ad.id}`;
-  expect([await decide('sponsored-ads', path, 'approve'), await decide('sponsored-ads', path, 'approve')]).toEqual([
-    true,
-    false,
-  ]);
+  expect([
+    await submitConsoleDecision('sponsored-ads', path, 'approve'),
+    await submitConsoleDecision('sponsored-ads', path, 'approve'),
+  ]).toEqual([true, false]);
   const { start_showing_date: from, end_showing_date: to } = (await documents.read(path)) ?? {};
   expect((to as Timestamp).seconds - (from as Timestamp).seconds).toBe(3 * 24 * 3600);
   const [notification] = await documents.query({ collection: `users/${uid}/user_notifications` });
   const lastDay = (to as Timestamp).toDate().toLocaleDateString('en', { dateStyle: 'long', timeZone: 'Asia/Riyadh' });
   expect(`${notification?.data.title} ${notification?.data.body}`).toMatch(
-    new RegExp(`#${bareNumber(`${ad.campaignNumber}`)} .*${lastDay}`),
+    new RegExp(`#${withoutNumberPrefix(`${ad.campaignNumber}`)} .*${lastDay}`),
   );
   expect(await findRunningAds(near)).toEqual([ad.id]);
   expect([await findRunningAds(near, 'TopMap'), await findRunningAds(new GeoPoint(-35.3, 100.1))]).toEqual([[], []]);

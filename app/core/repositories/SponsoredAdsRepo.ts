@@ -1,13 +1,13 @@
 // Paid ads of businesses, shown for a number of days around a location on the map.
 
 import { editPicture } from '#platform/pictures.ts';
-import { dayPrices, type SponsoredAdsType } from '#wire/fees.ts';
+import { dayPriceKeys, type SponsoredAdsType } from '#wire/fees.ts';
 import { type GeoPoint, Timestamp } from '#wire/values.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
-import { newNumber } from '../data/newNumber.ts';
-import type { Progress } from '../data/progress.ts';
+import type { OnProgress } from '../data/progress.ts';
+import { requestNumber } from '../data/requestNumber.ts';
 import { searchPage } from '../data/searchPage.ts';
-import { storeNew } from '../data/storeRecord.ts';
+import { tryStoreRecord } from '../data/storeRecord.ts';
 import { uploadLastTo } from '../data/uploads.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import { SponsoredAds } from '../models/SponsoredAds.ts';
@@ -16,7 +16,7 @@ import { SponsoredAds } from '../models/SponsoredAds.ts';
 type PricesPerDay = Partial<Record<SponsoredAdsType, number>>;
 
 /** Radius in kilometres around an ad's location in which it is shown. */
-export const shownWithin = 5;
+export const adRadiusInKm = 5;
 
 export class SponsoredAdsRepo {
   static readonly instance = new SponsoredAdsRepo();
@@ -26,7 +26,7 @@ export class SponsoredAdsRepo {
     return FirestoreService.instance.getDocumentSnapshot({
       path: 'configurations/sponsored_ads_price',
       builder: (map) => {
-        const prices = Object.entries(dayPrices).flatMap(([type, key]) =>
+        const prices = Object.entries(dayPriceKeys).flatMap(([type, key]) =>
           typeof map?.[key] === 'number' ? [[type, map[key]]] : [],
         );
         if (prices.length === 0) throw new TypeError('No kind of ad has a price.');
@@ -39,7 +39,7 @@ export class SponsoredAdsRepo {
   async getSponsoredAdsFromLatLng(
     place: GeoPoint | undefined,
     type: SponsoredAdsType,
-    kilometres = shownWithin,
+    kilometres = adRadiusInKm,
   ): Promise<SponsoredAds[] | undefined> {
     const now = Date.now() / 1000;
     const parameters = {
@@ -57,22 +57,22 @@ export class SponsoredAdsRepo {
     files: PickedFile[],
     adId: string,
     uid: string,
-    progress?: Progress,
+    progress?: OnProgress,
   ): Promise<string | undefined> {
     return uploadLastTo(`users/${uid}/sponsored_ads/${adId}/images`, files, progress);
   }
 
   /** Uploads the picked images and stores the ad for review by the platform. Returns whether it was stored. */
-  async createNewSponsoredAds(ad: SponsoredAds, progress?: Progress): Promise<boolean> {
+  async createNewSponsoredAds(ad: SponsoredAds, progress?: OnProgress): Promise<boolean> {
     const { userId, pickedImages, sponsoredAdsType } = ad;
     if (!userId) return false;
-    return storeNew('sponsored_ads', ad, {
-      complete: async (id) => {
+    return tryStoreRecord('sponsored_ads', ad, {
+      prepare: async (id) => {
         const images =
           sponsoredAdsType === 'TopMap' ? await Promise.all(pickedImages.map(resizeForStrip)) : pickedImages;
         return { imageUrl: await this.uploadSponsoredAdsImage(images, id, userId, progress), pickedImages: [] };
       },
-      begin: async () => ({ campaignNumber: await newNumber('sponsoredAd'), dateTime: Timestamp.now() }),
+      initialValues: async () => ({ campaignNumber: await requestNumber('sponsoredAd'), dateTime: Timestamp.now() }),
     });
   }
 }
@@ -84,7 +84,7 @@ const stripImages = new WeakMap<PickedFile, PickedFile>();
 async function resizeForStrip(picture: PickedFile): Promise<PickedFile> {
   const resized =
     stripImages.get(picture) ??
-    new File([await editPicture(picture, { width: 240, quality: 0.8 })], picture.name, { type: 'image/jpeg' });
+    new File([await editPicture(picture, { maxWidth: 240, quality: 0.8 })], picture.name, { type: 'image/jpeg' });
   stripImages.set(picture, resized);
   return resized;
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { firstOf } from '../data/live.ts';
+import { firstValueOf } from '../data/subscribable.ts';
 import { SuggestedProvider } from '../models/SuggestedProvider.ts';
 import { SuggestedProviderRepo } from './SuggestedProviderRepo.ts';
 
@@ -16,10 +16,10 @@ const read = async (path: string) => (await services.documents.read(path)) as St
 const offerPath = (uid: string) => `orders/${orderId}/suggested_providers/${uid}`;
 
 beforeEach(async () => {
-  customer = newPerson('customer');
-  orderId = newPerson('order');
-  provider = newPerson('provider');
-  lateProvider = newPerson('late');
+  customer = uniqueId('customer');
+  orderId = uniqueId('order');
+  provider = uniqueId('provider');
+  lateProvider = uniqueId('late');
   const data = { id: orderId, user_uid: customer, order_status: 'draft', order_status_number: 0 };
   await services.documents.write(
     { kind: 'replace', path: `users/${customer}`, data: { uid: customer, user_app_language: 'en' } },
@@ -47,7 +47,7 @@ test('the customer is notified of the first accepted offer, and the approved pro
   expect(notices.map(({ data }) => data.action)).toEqual([`/nearest_offer_screen?id=${orderId}`]);
 
   await signInAs(customer);
-  const accepted = await firstOf(repo.listenToSuggestedProvidersInOrderByStatus(orderId, 'accept'));
+  const accepted = await firstValueOf(repo.listenToSuggestedProvidersInOrderByStatus(orderId, 'accept'));
   expect(accepted.map(({ uid }) => uid)).toEqual([lateProvider, provider].toSorted());
   const chosen = accepted.find(({ uid }) => uid === lateProvider) as SuggestedProvider;
   chosen.offerStatus = 'approved';
@@ -59,7 +59,7 @@ test('the customer is notified of the first accepted offer, and the approved pro
 test('cancelling an order changes only the status of its offers', async () => {
   const cancelled = { order_status: 'cancelled_by_user', order_status_number: 1 };
   await services.documents.write({ kind: 'update', path: `orders/${orderId}`, data: cancelled });
-  const offers = await firstOf(repo.listenToSuggestedProvidersInOrder(orderId));
+  const offers = await firstValueOf(repo.listenToSuggestedProvidersInOrder(orderId));
   expect(offers).toMatchObject([
     { uid: 'other', price: 150, orderId, offerStatus: undefined },
     { uid: provider, price: 0, orderId, offerStatus: 'reject' },

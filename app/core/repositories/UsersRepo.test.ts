@@ -5,11 +5,11 @@ import { documents as hosted } from '#platform/documents.ts';
 import { identity } from '#platform/identity.ts';
 import { pushes } from '#platform/push.ts';
 import type { RunningServices } from '#services/start.ts';
-import { decide } from '#testing/decide.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
+import { submitConsoleDecision } from '#testing/submitConsoleDecision.ts';
 import { ServiceError } from '#wire/documents.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { firstOf } from '../data/live.ts';
+import { firstValueOf } from '../data/subscribable.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
 import { UsersRepo } from './UsersRepo.ts';
 
@@ -19,7 +19,7 @@ let uid: string;
 
 beforeEach(async () => {
   services = await servicesForTests();
-  uid = newPerson();
+  uid = uniqueId();
   await signInAs(uid, { uid, full_name: 'Sara' });
 });
 
@@ -34,13 +34,13 @@ test('creating an account replaces the whole document, and works only for the si
   expect(document).toMatchObject({ full_name: 'Sara Ahmad', status: 'approved', orders_count: 2 });
   expect(document).not.toHaveProperty('left_over');
 
-  const other = newPerson();
+  const other = uniqueId();
   expect(await repo.createNewUser(new AppProviderUser({ uid: other }))).toBe(false);
   expect(await readUser(other)).toBeUndefined();
 });
 
 test('an earlier request to create the account has no effect if it arrives after the retry', async () => {
-  uid = newPerson();
+  uid = uniqueId();
   await signInAs(uid);
   const phoneNumber = `+${uid}`;
   await services.documents.write({ kind: 'replace', path: `phone_numbers/${phoneNumber}`, data: { uid } });
@@ -76,17 +76,17 @@ test('a guest has no document, and updates by a guest are ignored', async () => 
   await repo.setUserToken('token', 'user');
   await repo.updateUserAppLanguage('en');
   await repo.updateUserNotificationsCount(0);
-  expect(await firstOf(repo.getAppUserStream())).toBeUndefined();
+  expect(await firstValueOf(repo.getAppUserStream())).toBeUndefined();
   expect(await services.documents.query({ collection: 'users', where: [] })).not.toContainEqual(
     expect.objectContaining({ id: expect.stringMatching(/^(undefined|null)$/) }),
   );
 });
 
 test('following can be switched on and off, and is visible to both users', async () => {
-  const advertiser = newPerson('advertiser');
+  const advertiser = uniqueId('advertiser');
   await storeUser(advertiser, {});
   const follows = () => repo.checkIfUserIsFollower({ followedId: advertiser, followerId: uid });
-  const followers = () => firstOf(repo.getUserFollowers(advertiser));
+  const followers = () => firstValueOf(repo.getUserFollowers(advertiser));
   const followed = async () => (await repo.getAppUser(uid))?.followingAdvertisers;
 
   expect(await follows()).toBe(false);
@@ -95,7 +95,7 @@ test('following can be switched on and off, and is visible to both users', async
   expect(await repo.addOrRemoveFollowerToUser(advertiser)).toBe(false);
   expect([await follows(), await followers(), await followed()]).toEqual([false, [], []]);
 
-  for (const nobody of [uid, newPerson(), `${advertiser}/followers/${uid}`])
+  for (const nobody of [uid, uniqueId(), `${advertiser}/followers/${uid}`])
     await expect(repo.addOrRemoveFollowerToUser(nobody)).rejects.toThrow();
   expect(await repo.checkIfUserIsFollower({ followedId: 'a/b', followerId: uid })).toBe(false);
 });
@@ -120,9 +120,9 @@ test.each([
 
 test('a user who is blocked on the console is notified immediately', async () => {
   const seen: (boolean | undefined)[] = [];
-  const unsubscribe = repo.getAppUserStream().listen((user) => seen.push(user?.isBlocked));
+  const unsubscribe = repo.getAppUserStream().subscribe((user) => seen.push(user?.isBlocked));
   await expect.poll(() => seen).toEqual([false]);
-  await decide('people', `users/${uid}`, 'block');
+  await submitConsoleDecision('people', `users/${uid}`, 'block');
   await expect.poll(() => seen.at(-1)).toBe(true);
   unsubscribe();
 });

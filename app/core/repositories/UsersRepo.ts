@@ -4,13 +4,13 @@ import { deviceId } from '#platform/device.ts';
 import { uploadFile } from '#platform/files.ts';
 import { callFunction } from '#platform/functions.ts';
 import { pushes } from '#platform/push.ts';
-import { ArrayRemoval, failedAs, Increment, type Write } from '#wire/documents.ts';
+import { ArrayRemoval, hasErrorCode, Increment, type Write } from '#wire/documents.ts';
 import { AuthService } from '../data/AuthService.ts';
 import { applicationType } from '../data/applicationType.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
-import { type Live, unchanging } from '../data/live.ts';
-import { inPassing, logFailure, succeeds } from '../data/logFailure.ts';
+import { logFailure, logIfFails, trySucceeds } from '../data/logFailure.ts';
+import { type Subscribable, subscribableOf } from '../data/subscribable.ts';
 import { uploadTime } from '../data/uploads.ts';
 import type { AppProviderUser } from '../models/AppProviderUser.ts';
 import { AppUser } from '../models/AppUser.ts';
@@ -24,7 +24,7 @@ export class UsersRepo {
   static readonly instance = new UsersRepo();
 
   /** Emits undefined while the user has no document. */
-  getUserStream(uid: string): Live<AppUser | undefined> {
+  getUserStream(uid: string): Subscribable<AppUser | undefined> {
     return FirestoreService.instance.getDocumentStream({
       path: FirestorePath.userPath(uid),
       builder: (map) => AppUser.fromMap(map),
@@ -32,9 +32,9 @@ export class UsersRepo {
   }
 
   /** Emits the signed-in user, or undefined for a guest. */
-  getAppUserStream(): Live<AppUser | undefined> {
+  getAppUserStream(): Subscribable<AppUser | undefined> {
     const uid = AuthService.instance.currentUserUid();
-    return uid ? this.getUserStream(uid) : unchanging(undefined);
+    return uid ? this.getUserStream(uid) : subscribableOf(undefined);
   }
 
   getAppUser(uid: string): Promise<AppUser | undefined> {
@@ -63,15 +63,15 @@ export class UsersRepo {
     const proof: Write[] = signature
       ? [{ kind: 'replace', path: FirestorePath.signOnProof(uid), data: { signature } }]
       : [];
-    return succeeds(path, async () => {
+    return trySucceeds(path, async () => {
       const store = (kind: 'create' | 'replace') =>
         FirestoreService.instance.writeTogether([...proof, { kind, path, data: user.toMap() }]);
       // Try "create" first, so that an abandoned request that arrives late cannot overwrite newer data.
       await store('create').catch((error) => {
-        if (!failedAs(error, 'exists', 'refused')) throw error;
+        if (!hasErrorCode(error, 'exists', 'refused')) throw error;
         return store('replace');
       });
-      user.remember();
+      user.markStored();
     });
   }
 
@@ -80,7 +80,7 @@ export class UsersRepo {
     const uid = AuthService.instance.currentUserUid();
     if (!uid) return;
     const path = FirestorePath.userPath(uid);
-    void inPassing(path, this.setUserToken(pushes.token, applicationType()));
+    void logIfFails(path, this.setUserToken(pushes.token, applicationType()));
     await FirestoreService.instance.set({ path, data: { device_id: deviceId() } });
   }
 
@@ -113,7 +113,7 @@ export class UsersRepo {
     const uid = AuthService.instance.currentUserUid();
     if (!uid) return;
     const path = FirestorePath.userPath(uid);
-    await inPassing(path, FirestoreService.instance.update({ path, data: { user_notifications_count: count } }));
+    await logIfFails(path, FirestoreService.instance.update({ path, data: { user_notifications_count: count } }));
   }
 
   /** Returns the URL of the picture, which the caller has to store in the user's record. */
@@ -122,7 +122,7 @@ export class UsersRepo {
   }
 
   /** Emits the uids of the user's followers. An entry is undefined if its document has no uid. */
-  getUserFollowers(uid: string): Live<(string | undefined)[]> {
+  getUserFollowers(uid: string): Subscribable<(string | undefined)[]> {
     return FirestoreService.instance.getCollectionStream({
       path: FirestorePath.userFollowers(uid),
       builder: (map) => (typeof map?.uid === 'string' ? map.uid : undefined),

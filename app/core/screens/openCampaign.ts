@@ -1,14 +1,14 @@
 import type { Campaign } from '../models/Campaign.ts';
-import type { Opened } from '../navigation/Entry.ts';
+import type { EntryHandle } from '../navigation/Entry.ts';
 import { navigateNamed } from '../navigation/navigation.ts';
 
 declare module '../navigation/routes.ts' {
-  interface GivenTo {
+  interface InitialDataByRoute {
     '/campaign_details_screen': Campaign;
   }
 }
 
 /** Opens the page of an advertisement. The page shows the given record until it has loaded the latest version. */
-export function openCampaign(campaign: Campaign): Opened {
+export function openCampaign(campaign: Campaign): EntryHandle {
   return navigateNamed('/campaign_details_screen', { id: campaign.id ?? '' }, campaign);
 }

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { network } from '#platform/network.ts';
-import type { Opened } from '../navigation/Entry.ts';
+import type { EntryHandle } from '../navigation/Entry.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 
 /** Shows a dialog while there is no network. */
@@ -9,7 +9,7 @@ export class ConnectivityService {
 
   isConnected = true;
   #isListening = false;
-  #dialog: Opened | undefined;
+  #dialog: EntryHandle | undefined;
 
   constructor() {
     makeAutoObservable(this, {}, { autoBind: true });
@@ -22,7 +22,7 @@ export class ConnectivityService {
   }
 
   /** The dialog closes when the network is back. */
-  sayNoInternet(): Opened {
+  showNoInternetDialog(): EntryHandle {
     this.#dialog = FeedbackService.instance.showNoInternetDialog();
     return this.#dialog;
   }
@@ -34,6 +34,6 @@ export class ConnectivityService {
   private onConnectionChange(isConnected: boolean): void {
     this.isConnected = isConnected;
     if (isConnected) this.#dialog?.close();
-    else this.sayNoInternet();
+    else this.showNoInternetDialog();
   }
 }

@@ -23,7 +23,7 @@ beforeEach(() => {
   navigateNamedRemoveUntil('/HomeScreen');
 });
 
-const openPages = () => stack.open.map(({ page, kind }) => (kind === 'screen' ? page : kind));
+const openPages = () => stack.openEntries.map(({ page, kind }) => (kind === 'screen' ? page : kind));
 const fetchPage = async (address = '') => {
   const answer = await fetch(address);
   return { status: answer.status, page: await answer.text() };

@@ -2,11 +2,11 @@
 
 import { codeOfShortLink, makeShortLink, readShortLink } from '#platform/links.ts';
 import { copyText, openShareSheet } from '#platform/sharing.ts';
-import { openOutside, openPendingWindow } from '#platform/windows.ts';
+import { openExternal, openPendingWindow } from '#platform/windows.ts';
 import type { LinkPreview } from '#wire/links.ts';
 import { tr } from '../localization/tr.ts';
 import type { ApplicationType } from '../models/enumerations.ts';
-import { openFromOutside } from '../navigation/openFromOutside.ts';
+import { openDeepLink } from '../navigation/deepLinks.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 
 interface DynamicLink {
@@ -17,23 +17,23 @@ interface DynamicLink {
   /** The preview that messengers show for the link. */
   socialMetaTagParameters?: LinkPreview;
   /** Whether the link is created before the user asks for it. Failures are not reported then. */
-  isAhead?: boolean;
+  isSilent?: boolean;
 }
 
 export class DynamicLinkService {
   static readonly instance = new DynamicLinkService();
 
-  /** Returns undefined after a failure. The user is told, unless `isAhead` is set. */
+  /** Returns undefined after a failure. The user is told, unless `isSilent` is set. */
   async createDynamicLink({
     applicationType: application,
     urlParams: text = 'vorlenmainscreen',
     socialMetaTagParameters: preview,
-    isAhead = false,
+    isSilent = false,
   }: DynamicLink): Promise<string | undefined> {
     try {
       return await makeShortLink({ application, text, ...(preview && { preview }) });
     } catch {
-      if (!isAhead) showMessage('something_went_wrong_please_try_again', tr('please_check_your_internet_connection'));
+      if (!isSilent) showMessage('something_went_wrong_please_try_again', tr('please_check_your_internet_connection'));
       return undefined;
     }
   }
@@ -55,7 +55,7 @@ export class DynamicLinkService {
   launchURL(address: string): boolean {
     const code = codeOfShortLink(address);
     if (code) void this.openShortLink(code);
-    else if (!openOutside(address)) return showInvalidLink();
+    else if (!openExternal(address)) return showInvalidLink();
     return true;
   }
 
@@ -63,7 +63,7 @@ export class DynamicLinkService {
    * Opens a page whose address is still loading. Must be called directly in a tap handler, otherwise browsers block the
    * window. The window closes again if there is no address.
    */
-  async launchWhenKnown(address: Promise<string | undefined>): Promise<void> {
+  async launchPendingUrl(address: Promise<string | undefined>): Promise<void> {
     const pendingWindow = openPendingWindow(tr('loading_message'));
     const url = await address.catch(() => undefined);
     if (!url) pendingWindow.close();
@@ -72,7 +72,10 @@ export class DynamicLinkService {
 
   /** For a browser that has blocked the window: asks for another tap, in which the window can open. */
   private async askBeforeOpening(address: string): Promise<void> {
-    const isConfirmed = await FeedbackService.instance.ask({ title: tr('page_opens_outside'), yes: tr('continue') });
+    const isConfirmed = await FeedbackService.instance.confirm({
+      title: tr('page_opens_outside'),
+      yes: tr('continue'),
+    });
     if (isConfirmed) this.launchURL(address);
   }
 
@@ -80,7 +83,7 @@ export class DynamicLinkService {
     try {
       const [, query] = (await readShortLink(code)).split(/\?(.*)/s);
       // A link to the app itself has no query. The user then stays on the current screen.
-      if (query) openFromOutside(`/?${query}`);
+      if (query) openDeepLink(`/?${query}`);
     } catch {
       showInvalidLink();
     }
@@ -93,5 +96,5 @@ function showInvalidLink(): false {
 }
 
 function showMessage(title: string, desc?: string): void {
-  FeedbackService.instance.tell({ title: tr(title), desc });
+  FeedbackService.instance.showMessage({ title: tr(title), desc });
 }

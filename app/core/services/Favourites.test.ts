@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { AppUser } from '../models/AppUser.ts';
 import { notices } from '../widgets/notices/notices.ts';
 import { Favourites } from './Favourites.ts';
@@ -12,7 +12,7 @@ const { includes, toggle } = Favourites.instance;
 let uid: string;
 
 beforeEach(async () => {
-  uid = newPerson('reader');
+  uid = uniqueId('reader');
   const document = { uid, favourite_listings: ['kept'] };
   await signInAs(uid, document);
   settings.setAppUser(AppUser.fromMap(document));
@@ -38,7 +38,7 @@ test('a favourite that cannot be stored is reverted, and the user is notified', 
   const toggling = toggle('villa');
   expect(includes('villa')).toBe(true);
   await toggling;
-  expect([includes('villa'), notices.shown.at(-1)?.kind]).toEqual([false, 'snackBar']);
+  expect([includes('villa'), notices.visibleNotices.at(-1)?.kind]).toEqual([false, 'snackBar']);
 });
 
 test('clear removes all favourites, but none if that cannot be stored', async () => {

@@ -40,7 +40,7 @@ export class Favourites {
   async clear(): Promise<void> {
     const uid = AuthService.instance.signedInUid();
     await CampaignsRepo.instance.removeAllCampaignsFromFavorites(uid);
-    SettingsProvider.instance.showStored(uid, { favouriteListings: [] });
+    SettingsProvider.instance.applyStoredValues(uid, { favouriteListings: [] });
   }
 
   /** Sends one write at a time until the state after the last tap is stored. */
@@ -54,9 +54,9 @@ export class Favourites {
   }
 
   private updateAppUser(uid: string, campaignId: string, isFavourite: boolean): void {
-    const { appUser, showStored } = SettingsProvider.instance;
+    const { appUser, applyStoredValues } = SettingsProvider.instance;
     const others = (appUser?.favouriteListings ?? []).filter((id) => id !== campaignId);
-    showStored(uid, { favouriteListings: isFavourite ? [...others, campaignId] : others });
+    applyStoredValues(uid, { favouriteListings: isFavourite ? [...others, campaignId] : others });
   }
 
   private removePendingChange(campaignId: string): void {

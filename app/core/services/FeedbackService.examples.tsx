@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../localization/tr.ts';
-import type { Opened } from '../navigation/Entry.ts';
+import type { EntryHandle } from '../navigation/Entry.ts';
 import { showMustLoggedDialog } from '../navigation/navigation.ts';
 import { showPaymentNotCompleted, showPendingPaymentDialog } from '../screens/payment/paymentDialogs.tsx';
 import { UnfilledButton } from '../widgets/buttons/UnfilledButton.tsx';
@@ -12,7 +12,7 @@ const buttonThatOpens = (open: () => unknown) =>
   observer(() => <UnfilledButton onClick={open}>{tr('show details')}</UnfilledButton>);
 
 /** Shows a dialog for three seconds. For dialogs that cannot be closed by hand. */
-const buttonThatOpensBriefly = (open: () => Opened) =>
+const buttonThatOpensBriefly = (open: () => EntryHandle) =>
   buttonThatOpens(() => {
     const dialog = open();
     setTimeout(() => dialog.close(), 3000);
@@ -23,7 +23,7 @@ export const MustBeSignedIn = buttonThatOpens(() => showMustLoggedDialog(() => {
 export const PaymentNotCompleted = buttonThatOpens(() => showPaymentNotCompleted());
 export const PendingPayment = buttonThatOpens(() => showPendingPaymentDialog());
 export const Deletion = buttonThatOpens(() =>
-  feedback.ask({
+  feedback.confirm({
     title: tr('campaign_delete'),
     desc: tr('campaign_delete_message'),
     yes: tr('delete'),

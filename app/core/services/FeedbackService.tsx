@@ -4,7 +4,7 @@ import { reportCrash } from '#platform/crashReports.ts';
 import { isIos } from '#platform/device.ts';
 import type { TextKey } from '../localization/texts/keys.ts';
 import { tr } from '../localization/tr.ts';
-import type { DialogEntryOptions, Opened } from '../navigation/Entry.ts';
+import type { DialogEntryOptions, EntryHandle } from '../navigation/Entry.ts';
 import { navigateNamedRemoveUntil, openDialog, stack } from '../navigation/navigation.ts';
 import type { AppColor } from '../theme/AppColors.ts';
 import { type DialogOptions, optionsDialog } from '../widgets/dialogs/optionsDialog.tsx';
@@ -30,7 +30,7 @@ interface Message extends CommonOptions {
   kind?: keyof typeof optionsByKind;
   button?: string;
   /** Called when the button is tapped. */
-  next?: () => unknown;
+  onButtonClick?: () => unknown;
 }
 
 interface SnackBarOptions {
@@ -56,22 +56,22 @@ export class FeedbackService {
   static readonly instance = new FeedbackService();
 
   /** The dialogs of `showPersistentDialog`, by title. Each is open at most once. */
-  private readonly dialogsByTitle = new Map<string, Opened>();
+  private readonly dialogsByTitle = new Map<string, EntryHandle>();
 
   /** Resolves with true for the first button, false for the second, and undefined if the dialog was dismissed. */
-  ask({ yes = tr('ok'), no = tr('cancel'), isDeletion, ...commonOptions }: Question): Promise<boolean | undefined> {
+  confirm({ yes = tr('ok'), no = tr('cancel'), isDeletion, ...commonOptions }: Question): Promise<boolean | undefined> {
     const options = { ...commonOptions, btnOkText: yes, btnCancelText: no };
     const dialog = isDeletion ? this.showDeleteDialog(options) : this.showOptionsNormalDialog(options);
     return dialog.result;
   }
 
   /** Shows a message. If its kind is 'done', only the button closes it. */
-  tell({ kind = 'notice', button = tr('ok'), next, ...commonOptions }: Message): Opened<boolean> {
+  showMessage({ kind = 'notice', button = tr('ok'), onButtonClick, ...commonOptions }: Message): EntryHandle<boolean> {
     return this.showOptionsNormalDialog({
       ...optionsByKind[kind],
       ...commonOptions,
       btnOkText: button,
-      btnOkOnPress: next,
+      btnOkOnPress: onButtonClick,
     });
   }
 
@@ -80,12 +80,12 @@ export class FeedbackService {
     dismissOnTouchOutside,
     address,
     ...options
-  }: DialogOptions & DialogEntryOptions): Opened<boolean> {
+  }: DialogOptions & DialogEntryOptions): EntryHandle<boolean> {
     return openDialog(optionsDialog(options), { dismissOnBackKeyPress, dismissOnTouchOutside, address });
   }
 
   /** Asks for confirmation before an action that cannot be undone. */
-  showDeleteDialog(options: DialogOptions & DialogEntryOptions): Opened<boolean> {
+  showDeleteDialog(options: DialogOptions & DialogEntryOptions): EntryHandle<boolean> {
     return this.showOptionsNormalDialog({
       header: <Icon name="states/bin" color="danger" />,
       titleColor: 'danger',
@@ -112,15 +112,15 @@ export class FeedbackService {
     this.showErrorRawSnackBar(failureTexts(error));
   }
 
-  showOrderNotFoundDialog(): Opened {
+  showOrderNotFoundDialog(): EntryHandle {
     return this.showNotFoundDialog('order_not_found', 'this_order_has_been_deleted');
   }
 
-  showCampaignIsDeletedDialog(): Opened {
+  showCampaignIsDeletedDialog(): EntryHandle {
     return this.showNotFoundDialog('ad not found', 'this ad has been deleted');
   }
 
-  showUserBlockedDialog(): Opened {
+  showUserBlockedDialog(): EntryHandle {
     return this.showPersistentDialog('your account has been suspended', {
       desc: tr('contact our support team'),
       header: largeIcon('ban', 'danger'),
@@ -130,7 +130,7 @@ export class FeedbackService {
     });
   }
 
-  showDeniedLocationDialog({ title = 'please enable location service' } = {}): Opened {
+  showDeniedLocationDialog({ title = 'please enable location service' } = {}): EntryHandle {
     return this.showPersistentDialog('location service is not reachable', {
       desc: `${tr(title)}. ${tr(isIos ? 'allow_location_on_iphone' : 'allow_location')}`,
       header: largeIcon('states/no-location', 'title'),
@@ -140,19 +140,19 @@ export class FeedbackService {
   }
 
   /** The caller closes the dialog when the position is available again. */
-  showNoLocationServiceDialog(): Opened {
+  showNoLocationServiceDialog(): EntryHandle {
     return this.showPersistentDialog('location service is not reachable', {
       header: largeIcon('states/no-location', 'title'),
     });
   }
 
   /** Closes by its handle, or when the user taps its picture and the network is back. */
-  showNoInternetDialog(): Opened {
+  showNoInternetDialog(): EntryHandle {
     return this.showPersistentDialog('no internet connction', { header: <RetryConnection /> });
   }
 
   /** Reports that a record no longer exists. The button closes the record's screen, which must be the top one. */
-  private showNotFoundDialog(title: string, desc: string): Opened {
+  private showNotFoundDialog(title: string, desc: string): EntryHandle {
     const screen = stack.screens.at(-1);
     return this.showPersistentDialog(title, {
       desc: tr(desc),
@@ -163,7 +163,7 @@ export class FeedbackService {
   }
 
   /** Shows a dialog that only its button or its handle closes. */
-  private showPersistentDialog(title: string, options: DialogOptions): Opened {
+  private showPersistentDialog(title: string, options: DialogOptions): EntryHandle {
     const existing = this.dialogsByTitle.get(title);
     if (existing?.isOpen) return existing;
     const dialog = this.showOptionsNormalDialog({

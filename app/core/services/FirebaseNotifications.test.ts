@@ -2,7 +2,7 @@ import type { ReactElement } from 'react';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { pushes } from '#platform/push.ts';
 import type { RunningServices } from '#services/start.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import type { PushMessage } from '#wire/push.ts';
 import { AppUser } from '../models/AppUser.ts';
 import { navigateNamed, navigateNamedRemoveUntil, stack } from '../navigation/navigation.ts';
@@ -12,7 +12,7 @@ import { FirebaseNotifications } from './FirebaseNotifications.tsx';
 import { SettingsProvider } from './SettingsProvider.ts';
 
 let services: RunningServices;
-const uid = newPerson('reader');
+const uid = uniqueId('reader');
 const play = vi.fn((_address: string) => {});
 
 registerRoutes({
@@ -45,7 +45,9 @@ beforeEach(() => {
 });
 
 const banners = () =>
-  notices.shown.filter(({ kind }) => kind === 'push').map(({ content }) => content as ReactElement<{ open(): void }>);
+  notices.visibleNotices
+    .filter(({ kind }) => kind === 'push')
+    .map(({ content }) => content as ReactElement<{ open(): void }>);
 
 async function tapBannerOf(message: Partial<PushMessage>): Promise<void> {
   await services.push.send(uid, message as PushMessage);

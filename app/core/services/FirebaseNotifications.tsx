@@ -4,9 +4,9 @@ import { autorun, when } from 'mobx';
 import { type PushMessage, pushes } from '#platform/push.ts';
 import { playSound } from '#platform/sound.ts';
 import { systemNotices } from '#platform/systemNotices.ts';
-import { untilSeen } from '#platform/untilSeen.ts';
+import { whenVisible } from '#platform/whenVisible.ts';
+import { isAlreadyOpen, openDeepLink } from '../navigation/deepLinks.ts';
 import { stack } from '../navigation/navigation.ts';
-import { isReadAlready, openFromOutside } from '../navigation/openFromOutside.ts';
 import noticeSound from '../theme/sounds/notice.mp3';
 import orderSound from '../theme/sounds/order.mp3';
 import { notices } from '../widgets/notices/notices.ts';
@@ -26,7 +26,7 @@ export class FirebaseNotifications {
     const settings = SettingsProvider.instance;
     // Of the messages that arrived while the app was closed, only the newest is shown. The user's lists have them all.
     pushes.listen((messages) => void this.onMessage(messages.at(-1) as PushMessage));
-    systemNotices.listen(openFromOutside);
+    systemNotices.listen(openDeepLink);
     autorun(() => {
       const { unseenMessagesCount = 0, userNotificationsCount = 0 } = settings.appUser ?? {};
       systemNotices.setBadge(unseenMessagesCount + userNotificationsCount);
@@ -39,11 +39,11 @@ export class FirebaseNotifications {
     const { title = '', body = '' } = message.notification ?? {};
     const route = routeOf(message);
     if (await systemNotices.show({ title, body, route })) return;
-    await untilSeen();
+    await whenVisible();
     if (this.latestMessage !== message) return;
 
     if (!SettingsProvider.instance.appUser?.muteUserNotificationSound) playSound(soundOf(message));
-    if (isReadAlready(route)) return;
+    if (isAlreadyOpen(route)) return;
     const closeBanner = notices.show({
       kind: 'push',
       place: 'top',
@@ -54,14 +54,14 @@ export class FirebaseNotifications {
           body={body}
           open={() => {
             closeBanner();
-            if (route) openFromOutside(route);
+            if (route) openDeepLink(route);
           }}
           close={() => closeBanner()}
         />
       ),
     });
     // Close the banner if the user opens the page in another way, because the banner would cover the back button.
-    when(() => isReadAlready(route), closeBanner, { timeout: bannerSeconds * 1000, onError: () => {} });
+    when(() => isAlreadyOpen(route), closeBanner, { timeout: bannerSeconds * 1000, onError: () => {} });
   }
 }
 

@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GeoPoint } from '#wire/values.ts';
-import { startAs } from '../data/applicationType.ts';
+import { setApplicationType } from '../data/applicationType.ts';
 import { stack } from '../navigation/navigation.ts';
 import { LocationService } from './LocationService.ts';
 
@@ -29,14 +29,14 @@ class Device extends EventTarget {
   }
 }
 
-const countDialogs = () => stack.open.filter(({ kind }) => kind === 'dialog').length;
+const countDialogs = () => stack.openEntries.filter(({ kind }) => kind === 'dialog').length;
 
 // All test files share the stack.
-beforeEach(() => stack.closeAll(stack.open));
+beforeEach(() => stack.closeAll(stack.openEntries));
 afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
-  startAs('user');
+  setApplicationType('user');
 });
 
 test('observers get the current state, and each change of the permission or the device once', async () => {
@@ -63,7 +63,7 @@ test('observers get the current state, and each change of the permission or the 
 });
 
 test('the app for service providers shows a dialog until the position is available', async () => {
-  startAs('provider');
+  setApplicationType('provider');
   const device = new Device();
   device.isOn = false;
   const service = new LocationService();

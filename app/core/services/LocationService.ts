@@ -4,7 +4,7 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { location } from '#platform/location.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import { applicationType } from '../data/applicationType.ts';
-import type { Opened } from '../navigation/Entry.ts';
+import type { EntryHandle } from '../navigation/Entry.ts';
 import { type LocationPermission, LocationRepo } from '../repositories/LocationRepo.ts';
 import { isInCountry } from '../widgets/map/isInCountry.ts';
 import { FeedbackService } from './FeedbackService.tsx';
@@ -18,7 +18,7 @@ export class LocationService {
   #isWatching = false;
   #latestCheck = 0;
   #positionCount = 0;
-  #dialog: Opened | undefined;
+  #dialog: EntryHandle | undefined;
 
   constructor() {
     makeAutoObservable(this, {}, { autoBind: true });
@@ -41,7 +41,7 @@ export class LocationService {
   }
 
   /** To be called when a position watch has reported a position. Location may have just been switched on. */
-  noteAnswer(): void {
+  onPositionReported(): void {
     this.#positionCount++;
     this.isOpenGps = true;
     this.#dialog?.close();
@@ -54,7 +54,7 @@ export class LocationService {
   }
 
   /** Like `positionOnMap`, but less exact, and undefined after `timeoutMs`, because the user is waiting. */
-  positionWithin(timeoutMs: number): Promise<GeoPoint | undefined> {
+  positionWithTimeout(timeoutMs: number): Promise<GeoPoint | undefined> {
     const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, timeoutMs));
     return Promise.race([this.positionOnMap({ isExact: false }), timeout]);
   }
@@ -64,7 +64,7 @@ export class LocationService {
    * timeout. If the position is unavailable, a dialog explains what to do, unless `isWanted` returns false by then.
    */
   async askForPosition({ isWanted = (): boolean => true } = {}): Promise<GeoPoint | undefined> {
-    const permission = await LocationRepo.instance.requestLocationPermission({ isPatient: true });
+    const permission = await LocationRepo.instance.requestLocationPermission({ waitsForPrompt: true });
     const position = permission === 'granted' ? await LocationRepo.instance.getLocation().catch(() => {}) : undefined;
     // The user may have just granted permission or switched on the location service. Start updating the dot on the map.
     if (position && !this.isLocationAvailable) void this.initLocationStreamForUser();
@@ -84,7 +84,7 @@ export class LocationService {
     });
     if (permission === 'granted') {
       const positionCount = this.#positionCount;
-      const isKnown = await location.isKnown();
+      const isKnown = await location.canLocate();
       if (check !== this.#latestCheck) return;
       runInAction(() => {
         this.isOpenGps = isKnown || positionCount !== this.#positionCount;

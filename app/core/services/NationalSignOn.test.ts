@@ -2,7 +2,7 @@ import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { documents } from '#platform/documents.ts';
 import { identity } from '#platform/identity.ts';
 import { tabPreferences } from '#platform/preferences.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { SignOnWindow } from '#testing/signOnWindow.ts';
 import { tr } from '../localization/tr.ts';
 import { notices } from '../widgets/notices/notices.ts';
@@ -18,21 +18,21 @@ afterAll(() => vi.unstubAllGlobals());
 
 let uid: string;
 beforeEach(async () => {
-  uid = newPerson();
+  uid = uniqueId();
   await signInAs(uid, { uid });
   await SettingsProvider.instance.initializeApp();
 });
 afterEach(() => vi.restoreAllMocks());
 
 const signOnAs = (person: string) => browser.pick(person);
-const comeBack = () => browser.comeBack();
+const reload = () => browser.returnToApp();
 const shownTitles = () =>
-  notices.shown.slice(-1).map(({ content }) => (content as { props: { title: string } }).props.title);
+  notices.visibleNotices.slice(-1).map(({ content }) => (content as { props: { title: string } }).props.title);
 
 test('the user is verified after signing on and returning to the app, and each sign-on page works only once', async () => {
   const verified = signOn.verifyAccount();
   expect([await signOnAs('new-citizen'), await signOnAs('new-citizen')]).toEqual([200, 410]);
-  comeBack();
+  reload();
   await verified;
   const { nafazUserId } = (await documents.read(`users/${uid}`)) ?? {};
   expect(nafazUserId).toMatch(/^1\d{9}$/);
@@ -44,7 +44,7 @@ test('a verification is completed after the browser has discarded the tab, but o
   signOn.start();
   await vi.waitUntil(() => tabPreferences.get('sign_on'));
   await signOnAs('new-citizen');
-  await new NationalSignOn().goOnVerifying();
+  await new NationalSignOn().resumeVerification();
   expect(SettingsProvider.instance.appUser?.nafazUserId).toMatch(/^1\d{9}$/);
   expect(shownTitles()).toEqual([tr('your_account_is_verified')]);
   expect(new NationalSignOn().resume()).toBeUndefined();
@@ -54,7 +54,7 @@ test('the identity of a guest includes the signature that proves it to the servi
   identity.signOut();
   const { outcome } = signOn.start();
   await signOnAs('new-citizen');
-  comeBack();
+  reload();
   const signedOn = await outcome;
   if (signedOn.kind !== 'signed-on') throw new Error(signedOn.kind);
   const where = [{ key: 'signature', is: 'equal' as const, value: signedOn.signature }];
@@ -71,10 +71,10 @@ test('an attempt without a sign-on times out after 30 reads, and does not read w
   });
   await signOnAs('nobody');
   page.hidden = true;
-  comeBack();
+  reload();
   page.hidden = false;
   expect(querySpy).not.toHaveBeenCalled();
-  await vi.waitUntil(() => comeBack() && outcomeKind, { interval: 1, timeout: 10_000 });
+  await vi.waitUntil(() => reload() && outcomeKind, { interval: 1, timeout: 10_000 });
   expect([outcomeKind, querySpy.mock.calls.length]).toEqual(['run-out', 30]);
 });
 
@@ -96,7 +96,7 @@ test.each<[string, () => Promise<unknown>]>([
   await causeFailure();
   const failed = signOn.verifyAccount();
   if (await switches.isOn('national-sign-on')) await signOnAs('new-citizen');
-  comeBack();
+  reload();
   await failed;
   expect(shownTitles()).toEqual([tr('verification_wrong')]);
 
@@ -104,7 +104,7 @@ test.each<[string, () => Promise<unknown>]>([
   await switches.set('national-sign-on', true);
   const verified = signOn.verifyAccount();
   await signOnAs('new-citizen');
-  comeBack();
+  reload();
   await verified;
   expect(shownTitles()).toEqual([tr('your_account_is_verified')]);
 });

@@ -3,7 +3,7 @@
 import { identity } from '#platform/identity.ts';
 import { tabPreferences } from '#platform/preferences.ts';
 import { askForSignOnSite } from '#platform/signOn.ts';
-import { untilSeen } from '#platform/untilSeen.ts';
+import { whenVisible } from '#platform/whenVisible.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
 import { AppProviderUser } from '../models/AppProviderUser.ts';
 import { NafazUserModel } from '../models/NafazUserModel.ts';
@@ -23,7 +23,7 @@ type SignOnOutcome =
 /** One attempt to sign on. */
 export interface SignOn {
   /** Resolves when the address of the sign-on page is known or could not be loaded. Never rejects. */
-  readonly begun: Promise<unknown>;
+  readonly started: Promise<unknown>;
   readonly outcome: Promise<SignOnOutcome>;
   cancel(): void;
 }
@@ -64,7 +64,7 @@ export class NationalSignOn {
   }
 
   /** Called when the app starts. Continues a verification that was interrupted by a page reload. */
-  async goOnVerifying(): Promise<void> {
+  async resumeVerification(): Promise<void> {
     const signOn = identity.uid && this.resume();
     if (signOn) await this.verifyAccount(signOn);
   }
@@ -86,7 +86,7 @@ export class NationalSignOn {
 }
 
 class SignOnAttempt implements SignOn {
-  readonly begun: Promise<unknown>;
+  readonly started: Promise<unknown>;
   readonly outcome: Promise<SignOnOutcome>;
   private resolveOutcome!: (outcome: SignOnOutcome) => void;
   private isCancelled = false;
@@ -103,7 +103,7 @@ class SignOnAttempt implements SignOn {
       if (kind !== 'signed-on') NationalSignOn.instance.forget();
     });
     const begun = signature === undefined ? this.openSignOnPage() : Promise.resolve(signature);
-    this.begun = begun.catch(() => {});
+    this.started = begun.catch(() => {});
     void this.run(begun, signature === undefined ? pollIntervalMs : 0);
   }
 
@@ -114,7 +114,7 @@ class SignOnAttempt implements SignOn {
 
   private async openSignOnPage(): Promise<string> {
     const site = askForSignOnSite();
-    void DynamicLinkService.instance.launchWhenKnown(site.then(({ url }) => (this.isCancelled ? undefined : url)));
+    void DynamicLinkService.instance.launchPendingUrl(site.then(({ url }) => (this.isCancelled ? undefined : url)));
     const { signature } = await site;
     if (!this.isCancelled) tabPreferences.set('sign_on', { signature, uid: identity.uid });
     return signature;
@@ -130,7 +130,7 @@ class SignOnAttempt implements SignOn {
 
   private async pollForPerson(signature: string, firstDelayMs: number): Promise<SignOnOutcome> {
     for (let polls = 0; polls < maxPolls; polls++) {
-      await untilSeen({ pause: polls === 0 ? firstDelayMs : pollIntervalMs });
+      await whenVisible({ delayMs: polls === 0 ? firstDelayMs : pollIntervalMs });
       if (this.isCancelled) break;
       // Ignore a failed read, because the next one follows soon.
       const person = await findPerson(signature).catch(() => undefined);
@@ -154,6 +154,6 @@ async function storeIdentity(uid: string | undefined, { person }: SignedOn): Pro
   const { userid: nafazUserId } = person;
   const user = new AppProviderUser({ uid, nafazUserId });
   if (!nafazUserId || !(await ProviderRepo.instance.updateProviderData(user))) return false;
-  SettingsProvider.instance.showStored(uid, { nafazUserId });
+  SettingsProvider.instance.applyStoredValues(uid, { nafazUserId });
   return true;
 }

@@ -31,7 +31,7 @@ export class OwnPosition {
     this.#stopWatching();
   }
 
-  move(point: GeoPoint): void {
+  setPoint(point: GeoPoint): void {
     this.point = point;
   }
 
@@ -39,10 +39,10 @@ export class OwnPosition {
    * The position for centering a map that opens. Undefined in the same cases as `positionOnMap`. While a position watch
    * is active, some browsers answer a separate request only after the user has moved. The first answer of either wins.
    */
-  async openAround(options?: { isExact: boolean }): Promise<GeoPoint | undefined> {
+  async findInitialPosition(options?: { isExact: boolean }): Promise<GeoPoint | undefined> {
     if (!this.point) {
       const request = LocationService.instance.positionOnMap(options);
-      const response = request.then((position) => position && !this.point && this.move(position));
+      const response = request.then((position) => position && !this.point && this.setPoint(position));
       await Promise.race([response, when(() => this.point !== undefined)]);
     }
     return this.point && isInCountry(this.point) ? this.point : undefined;
@@ -64,11 +64,11 @@ export class OwnPosition {
 
   private watchPosition(shouldWatch: boolean): void {
     this.#stopWatching();
-    this.#stopWatching = shouldWatch ? LocationRepo.instance.getLocationStream().listen(this.onPosition) : () => {};
+    this.#stopWatching = shouldWatch ? LocationRepo.instance.getLocationStream().subscribe(this.onPosition) : () => {};
   }
 
   private onPosition(point: GeoPoint): void {
-    this.move(point);
-    LocationService.instance.noteAnswer();
+    this.setPoint(point);
+    LocationService.instance.onPositionReported();
   }
 }

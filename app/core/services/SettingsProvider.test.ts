@@ -7,7 +7,7 @@ import { identity } from '#platform/identity.ts';
 import { preferences } from '#platform/preferences.ts';
 import { pushes } from '#platform/push.ts';
 import type { RunningServices } from '#services/start.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { AppUser } from '../models/AppUser.ts';
 import { CampaignsRepo } from '../repositories/campaigns/CampaignsRepo.ts';
 import { UsersRepo } from '../repositories/UsersRepo.ts';
@@ -19,7 +19,7 @@ let uid: string;
 
 beforeEach(async () => {
   services = await servicesForTests();
-  uid = newPerson();
+  uid = uniqueId();
 });
 
 test('a guest does not count as signed in, and neither does a user without a finished account', async () => {

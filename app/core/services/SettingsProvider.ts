@@ -7,7 +7,7 @@ import { preferences } from '#platform/preferences.ts';
 import { pushes } from '#platform/push.ts';
 import { AuthService } from '../data/AuthService.ts';
 import { applicationType } from '../data/applicationType.ts';
-import { inPassing, logFailure } from '../data/logFailure.ts';
+import { logFailure, logIfFails } from '../data/logFailure.ts';
 import type { AppUser } from '../models/AppUser.ts';
 import { TempUser } from '../models/TempUser.ts';
 import { getDefaultImageUrl } from '../repositories/campaigns/defaultImage.ts';
@@ -56,10 +56,10 @@ export class SettingsProvider {
   }
 
   /** Copies values that were just stored for a user into `appUser`, unless someone else is signed in by now. */
-  showStored(uid: string | undefined, values: Partial<AppUser>): void {
+  applyStoredValues(uid: string | undefined, values: Partial<AppUser>): void {
     if (!this.appUser || this.appUser.uid !== uid) return;
     const user = this.appUser.copy(values);
-    user.remember();
+    user.markStored();
     this.setAppUser(user);
   }
 
@@ -71,12 +71,12 @@ export class SettingsProvider {
     this.setAppUser(user);
     // If the user has signed in on another device since, only that device should get push messages.
     if (user && (user.deviceId ?? deviceId()) === deviceId())
-      void inPassing(`users/${uid}`, UsersRepo.instance.setUserToken(pushes.token, applicationType()));
+      void logIfFails(`users/${uid}`, UsersRepo.instance.setUserToken(pushes.token, applicationType()));
   }
 
   /** After a sign-in in another tab: waits until that tab has created the account and assigned it to this device. */
   private waitForUser(uid: string): void {
-    const stop = UsersRepo.instance.getUserStream(uid).listen((user) => {
+    const stop = UsersRepo.instance.getUserStream(uid).subscribe((user) => {
       if (user?.deviceId !== deviceId()) return;
       stop();
       this.setAppUser(user);

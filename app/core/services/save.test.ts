@@ -3,13 +3,13 @@ import { AuthService } from '../data/AuthService.ts';
 import { navigateRemoveUntil, openSheet, stack } from '../navigation/navigation.ts';
 import { save } from './save.tsx';
 
-const openKinds = () => stack.open.map(({ kind }) => kind);
+const openKinds = () => stack.openEntries.map(({ kind }) => kind);
 
 beforeEach(() => {
   navigateRemoveUntil('a form');
 });
 
-test('reports success after saving, when the veil is closed, and ignores a second tap while saving', async () => {
+test('reports success after saving, when the overlay is closed, and ignores a second tap while saving', async () => {
   let finish = (_number: string) => {};
   const writes: string[] = [];
   const savedCalls: unknown[] = [];
@@ -19,11 +19,11 @@ test('reports success after saving, when the veil is closed, and ignores a secon
       finish = resolve;
     });
   };
-  const saved = (number: string) => savedCalls.push(number, ...openKinds());
+  const onSaved = (number: string) => savedCalls.push(number, ...openKinds());
 
-  const first = save(write, { saved });
-  expect(await save(write, { saved })).toBe(false);
-  expect([openKinds(), writes, savedCalls]).toEqual([['screen', 'veil'], ['ticket'], []]);
+  const first = save(write, { onSaved });
+  expect(await save(write, { onSaved })).toBe(false);
+  expect([openKinds(), writes, savedCalls]).toEqual([['screen', 'overlay'], ['ticket'], []]);
 
   finish('T7');
   expect(await first).toBe(true);
@@ -36,14 +36,14 @@ test.each([
 ])('an action that %s keeps the form open below a message, and can be retried', async (_how, write) => {
   const savedCalls: unknown[] = [];
   const form = stack.top;
-  form?.becomeForm();
-  form?.touch();
-  expect(await save(write, { saved: () => savedCalls.push('saved') })).toBe(false);
-  expect([openKinds(), savedCalls, form?.isBegunForm]).toEqual([['screen', 'dialog'], [], true]);
+  form?.markAsForm();
+  form?.markTouched();
+  expect(await save(write, { onSaved: () => savedCalls.push('saved') })).toBe(false);
+  expect([openKinds(), savedCalls, form?.hasUnsavedInput]).toEqual([['screen', 'dialog'], [], true]);
 
   stack.top?.close();
   expect(await save(async () => 'done')).toBe(true);
-  expect(form?.isBegunForm).toBe(false);
+  expect(form?.hasUnsavedInput).toBe(false);
 });
 
 test('a form that one user has started is not sent as another user, but a public page can be', async () => {

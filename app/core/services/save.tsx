@@ -1,59 +1,59 @@
 import { observable, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 import { AuthService } from '../data/AuthService.ts';
-import type { Progress } from '../data/progress.ts';
-import { isCorrectedTooLate } from '../data/storeOnce.ts';
+import type { OnProgress } from '../data/progress.ts';
+import { hasLostChanges } from '../data/storeOnce.ts';
 import { tr } from '../localization/tr.ts';
 import type { Entry } from '../navigation/Entry.ts';
-import { openVeil, stack } from '../navigation/navigation.ts';
+import { openLoadingOverlay, stack } from '../navigation/navigation.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 import { failureTexts } from './failureTexts.ts';
-import { SendingBar } from './SendingBar.tsx';
+import { UploadProgressBar } from './UploadProgressBar.tsx';
 
 interface SaveOptions<Result> {
   /** Called after success, for example to show a message or the next screen. */
-  saved?: (result: Result) => unknown;
+  onSaved?: (result: Result) => unknown;
   /** Called after a failure. The form stays open and unchanged. Default: a dialog reports the failure. */
-  failed?: (error?: unknown) => unknown;
+  onFailed?: (error?: unknown) => unknown;
   /** The form or record being stored. Tells the user if an earlier version was stored and cannot be updated anymore. */
-  sends?: object;
+  record?: object;
 }
 
 let isSaving = false;
 
 /**
- * Runs `action` under a veil (loading overlay), reports the outcome, and returns whether it succeeded. An action fails
- * by throwing or by returning false, as some repositories do. It can report the progress of uploads, which the veil
+ * Runs `action` under a loading overlay, reports the outcome, and returns whether it succeeded. An action fails
+ * by throwing or by returning false, as some repositories do. It can report the progress of uploads, which the overlay
  * shows. Does nothing while another call is running.
  */
 export async function save<Result>(
-  action: (progress: Progress) => Promise<Result>,
-  { saved, failed = sayThatItFailed, sends }: SaveOptions<Result> = {},
+  action: (progress: OnProgress) => Promise<Result>,
+  { onSaved, onFailed = showSaveError, record }: SaveOptions<Result> = {},
 ): Promise<boolean> {
   if (isSaving) return false;
   if (wasOpenedByOtherUser(stack.top)) {
-    FeedbackService.instance.tell({ title: tr('begun_by_another'), desc: tr('begun_by_another_message') });
+    FeedbackService.instance.showMessage({ title: tr('begun_by_another'), desc: tr('begun_by_another_message') });
     return false;
   }
   isSaving = true;
   const form = stack.top;
   const uploadProgress = observable.box<number>();
-  const overlay = openVeil(<SendingBar sent={uploadProgress} />);
+  const overlay = openLoadingOverlay(<UploadProgressBar uploadProgress={uploadProgress} />);
   let isSaved = false;
   let reportOutcome: () => unknown;
   try {
     const result = await action((part) => runInAction(() => uploadProgress.set(part)));
     isSaved = result !== false;
-    reportOutcome = () => (isSaved ? saved?.(result) : failed());
+    reportOutcome = () => (isSaved ? onSaved?.(result) : onFailed());
   } catch (error) {
     reportCrash(error);
-    reportOutcome = () => failed(error);
+    reportOutcome = () => onFailed(error);
   }
   isSaving = false;
-  form?.settle(isSaved);
+  form?.markStored(isSaved);
   overlay.close();
-  // Tell the user before `saved` is called, because that may ask for a payment.
-  if (isSaved && sends && isCorrectedTooLate(sends)) await showEarlierVersionSent();
+  // Tell the user before `onSaved` is called, because that may ask for a payment.
+  if (isSaved && record && hasLostChanges(record)) await showEarlierVersionSent();
   reportOutcome();
   return isSaved;
 }
@@ -65,16 +65,16 @@ export async function save<Result>(
 const wasOpenedByOtherUser = (form: Entry | undefined) =>
   form?.uid !== undefined &&
   form.uid !== AuthService.instance.currentUserUid() &&
-  (form.kind !== 'screen' || form.options.isPersonal);
+  (form.kind !== 'screen' || form.options.requiresAccount);
 
 const showEarlierVersionSent = () =>
-  FeedbackService.instance.tell({
+  FeedbackService.instance.showMessage({
     title: tr('earlier_version_sent'),
     titleColor: 'title',
     desc: tr('earlier_version_sent_message'),
   }).result;
 
-export function sayThatItFailed(error?: unknown): void {
+export function showSaveError(error?: unknown): void {
   const { title, description } = failureTexts(error);
-  FeedbackService.instance.tell({ kind: 'failure', title: tr(title), desc: tr(description) });
+  FeedbackService.instance.showMessage({ kind: 'failure', title: tr(title), desc: tr(description) });
 }

@@ -1,7 +1,7 @@
 import { identity } from '#platform/identity.ts';
 import { pushes } from '#platform/push.ts';
 import { applicationType } from '../data/applicationType.ts';
-import { navigateNamedRemoveUntil, openVeil } from '../navigation/navigation.ts';
+import { navigateNamedRemoveUntil, openLoadingOverlay } from '../navigation/navigation.ts';
 import { UsersRepo } from '../repositories/UsersRepo.ts';
 import { SettingsProvider } from './SettingsProvider.ts';
 
@@ -10,7 +10,7 @@ import { SettingsProvider } from './SettingsProvider.ts';
  * delay in milliseconds before the page opens, so that the user can read a message first.
  */
 export async function signOut({ pause = 0 } = {}): Promise<void> {
-  const overlay = openVeil();
+  const overlay = openLoadingOverlay();
   await UsersRepo.instance.setUserToken(pushes.token, applicationType(), { addingToken: false }).catch(() => {});
   SettingsProvider.instance.setAppUser(undefined);
   identity.signOut();

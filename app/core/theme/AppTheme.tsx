@@ -4,7 +4,7 @@ import './base.css';
 import './fonts/tajawal.css';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect } from 'react';
-import { enlargedOnIphone } from '#platform/textScale.ts';
+import { iphoneTextScale } from '#platform/textScale.ts';
 import { visibility } from '#platform/visibility.ts';
 import { language } from '../localization/language.ts';
 import { AppColors } from './AppColors.ts';
@@ -13,7 +13,7 @@ const root = document.documentElement;
 for (const [name, color] of Object.entries(AppColors)) root.style.setProperty(`--color-${name}`, color);
 
 function applyTextScale(): void {
-  const scale = enlargedOnIphone();
+  const scale = iphoneTextScale();
   if (scale) root.style.setProperty('--text-scale', `${scale}`);
 }
 applyTextScale();

@@ -6,7 +6,7 @@ export interface StateObject {
   /** Called when the screen is mounted. Starts what `dispose` has to end, such as loads and subscriptions. */
   start?(): unknown;
   /** Called when a screen on top of this one has closed. Reloads data that may have changed there. */
-  comeBack?(): unknown;
+  reload?(): unknown;
   /** Called when the screen is unmounted. Results that arrive later are ignored. */
   dispose?(): void;
 }
@@ -25,7 +25,7 @@ export function useStateObject<State extends object>(create: () => State & State
     const stopWatching = reaction(
       () => entry?.isCovered,
       // This screen may have closed together with the one on top of it.
-      (isCovered) => !isCovered && entry?.isOpen && state.comeBack?.(),
+      (isCovered) => !isCovered && entry?.isOpen && state.reload?.(),
     );
     return () => {
       stopWatching();

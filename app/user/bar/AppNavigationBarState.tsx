@@ -62,7 +62,7 @@ export class AppNavigationBarState {
     this.menuShown = false;
   }
 
-  unfold(index: number): void {
+  toggleDescription(index: number): void {
     this.expandedServiceIndex = this.expandedServiceIndex === index ? undefined : index;
   }
 
@@ -102,7 +102,7 @@ export class AppNavigationBarState {
 }
 
 const showOrderLimitDialog = () =>
-  FeedbackService.instance.tell({
+  FeedbackService.instance.showMessage({
     header: <Icon name="states/sad" color="action" />,
     title: tr("can't_create_order"),
     titleColor: 'action',

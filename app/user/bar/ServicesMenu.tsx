@@ -36,8 +36,8 @@ export const ServicesMenu = observer(function ServicesMenu({ bar }: { bar: AppNa
               picture={<ServiceIcon url={service.image} />}
               isGeneral={service.orderType === 'service'}
               moreDetails={service.description}
-              isUnfolded={bar.expandedServiceIndex === index + 1}
-              onUnfold={() => bar.unfold(index + 1)}
+              isExpanded={bar.expandedServiceIndex === index + 1}
+              onToggleDescription={() => bar.toggleDescription(index + 1)}
               onPressed={() => bar.orderService(service)}
             />
           ))}

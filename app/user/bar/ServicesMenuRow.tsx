@@ -12,8 +12,8 @@ interface Props {
   isGeneral?: boolean;
   /** Description that can be expanded below the title. */
   moreDetails?: string | undefined;
-  isUnfolded?: boolean;
-  onUnfold?: () => void;
+  isExpanded?: boolean;
+  onToggleDescription?: () => void;
   onPressed: () => void;
   ref?: Ref<HTMLLIElement>;
 }
@@ -23,8 +23,8 @@ export const ServicesMenuRow = observer(function ServicesMenuRow({
   picture,
   isGeneral = false,
   moreDetails,
-  isUnfolded = false,
-  onUnfold,
+  isExpanded = false,
+  onToggleDescription,
   onPressed,
   ref,
 }: Props) {
@@ -40,15 +40,15 @@ export const ServicesMenuRow = observer(function ServicesMenuRow({
             type="button"
             className={styles.info}
             aria-label={tr('show_details')}
-            aria-expanded={isUnfolded}
-            onClick={onUnfold}
+            aria-expanded={isExpanded}
+            onClick={onToggleDescription}
           >
             <Icon name="circle-info" size={18} />
           </button>
         )}
         <Icon name="chevron-right" size={12} color="hint" directional />
       </div>
-      {isUnfolded && moreDetails && <p ref={scrollDescriptionIntoView}>{moreDetails}</p>}
+      {isExpanded && moreDetails && <p ref={scrollDescriptionIntoView}>{moreDetails}</p>}
     </li>
   );
 });

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
-import { decide } from '#testing/decide.ts';
-import { newPerson, servicesForTests } from '#testing/services.ts';
+import { servicesForTests, uniqueId } from '#testing/services.ts';
+import { submitConsoleDecision } from '#testing/submitConsoleDecision.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 
 const services = await servicesForTests();
 
 async function publish(data: StoredMap) {
-  const id = newPerson('campaign');
+  const id = uniqueId('campaign');
   const path = `campaigns/${id}`;
-  const advertiser = newPerson('advertiser');
+  const advertiser = uniqueId('advertiser');
   // Gives the advertisement the newest dates, so that it is on the first page whatever other tests publish.
   const now = Timestamp.now();
   const dates = { date_time: now, last_edit_date_time: now };
@@ -45,7 +45,10 @@ test.each<[section: string, choice: string, before: StoredMap, after: StoredMap]
   ],
 ])('%s: the button "%s" works once and notifies the advertiser', async (section, choice, before, after) => {
   const { id, path, advertiser } = await publish(before);
-  expect([await decide(section, path, choice), await decide(section, path, choice)]).toEqual([true, false]);
+  expect([
+    await submitConsoleDecision(section, path, choice),
+    await submitConsoleDecision(section, path, choice),
+  ]).toEqual([true, false]);
   expect(await services.documents.read(path)).toMatchObject(after);
   const notices = await services.documents.query({ collection: `users/${advertiser}/user_notifications` });
   expect(notices.map(({ data }) => data.action)).toEqual([`/campaign_details_screen?id=${id}`]);

@@ -1,19 +1,19 @@
 // The answers of a form are stored twice: in its pages, and as top-level keys of the document, which the search uses.
 
 import type { Stored, StoredMap } from '#wire/values.ts';
-import { numberIn } from '../../localization/numbers.ts';
+import { parseNumber } from '../../localization/numbers.ts';
 import { internationalPhone } from '../../localization/phoneNumbers.ts';
 import { Campaign } from '../../models/Campaign.ts';
 import { Name } from '../../models/Name.ts';
 
 /** Removes from a draft the answers that stay in the user's own record but must not be published. */
-export type LeaveOut = (draft: Campaign) => void;
+export type RemovePrivateAnswers = (draft: Campaign) => void;
 
 /** Returns the advertisement as others will see it once published, including files that are not uploaded yet. */
-export function asItWillBeRead(campaign: Campaign, leaveOut: LeaveOut): Campaign {
+export function previewOf(campaign: Campaign, removePrivateAnswers: RemovePrivateAnswers): Campaign {
   const draft = campaign.copy();
-  leaveOut(draft);
-  takeAnswers(draft);
+  removePrivateAnswers(draft);
+  applyAnswers(draft);
   return Object.assign(Campaign.fromMap(documentOf(draft)), { pages: draft.pages });
 }
 
@@ -22,13 +22,13 @@ export function asItWillBeRead(campaign: Campaign, leaveOut: LeaveOut): Campaign
  * and phone numbers are converted to the format that the search expects. The area defaults to 1, because an
  * advertisement without an area cannot be read. Files of attributes that no longer apply are dropped.
  */
-export function takeAnswers(campaign: Campaign): void {
+export function applyAnswers(campaign: Campaign): void {
   for (const page of campaign.pages)
     for (const attribute of page.attributes)
       if (!page.applies(attribute)) Object.assign(attribute, { pickedFiles: [], urlFiles: [] });
   const attributes = campaign.pages.flatMap((page) => page.attributes);
   const numericAnswer = (key: string) =>
-    numberIn(attributes.find(({ parameterKey }) => parameterKey === key)?.answer?.ar);
+    parseNumber(attributes.find(({ parameterKey }) => parameterKey === key)?.answer?.ar);
   campaign.campaignType ??= 'normal';
   campaign.price = numericAnswer('price') ?? campaign.price;
   campaign.area = Math.trunc(numericAnswer('area') ?? 0) || (campaign.area ?? 1);
@@ -49,7 +49,7 @@ export function documentOf(campaign: Campaign): StoredMap {
  * Returns the keys of the document that changed since another version, by default since reading. Removed answers become
  * null, except for the area, because an advertisement without an area cannot be read.
  */
-export function changesOf(campaign: Campaign, since = campaign.asStored()): StoredMap {
+export function changesOf(campaign: Campaign, since = campaign.storedVersion()): StoredMap {
   const before = answersOf(since);
   const now = answersOf(campaign);
   const changes = campaign.changes(since);

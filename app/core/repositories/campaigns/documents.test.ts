@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
-import { firstOf } from '../../data/live.ts';
+import { firstValueOf } from '../../data/subscribable.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import { CampaignsRepo } from './CampaignsRepo.ts';
 
@@ -10,7 +10,7 @@ const services = await servicesForTests();
 let uid: string;
 
 beforeEach(async () => {
-  uid = newPerson();
+  uid = uniqueId();
   await signInAs(uid, { uid });
 });
 
@@ -62,7 +62,7 @@ test('seen advertisements keep their order, and only failures to update favourit
   await repo.removeSeenCampaign(uid, 'a');
   expect(await readUser()).toMatchObject({ seen_listings: ['b', 'c'] });
 
-  const other = newPerson('other');
+  const other = uniqueId('other');
   await repo.addSeenCampaigns(other, 'a');
   await repo.removeSeenCampaign(other, 'a');
   for (const add of [true, false])
@@ -72,9 +72,9 @@ test('seen advertisements keep their order, and only failures to update favourit
 test('an advertisement can be read and watched by its id, and is undefined if the id is empty or unknown', async () => {
   await publish({ price: 5 });
   expect(await repo.getCampaign(idOf(0))).toMatchObject({ price: 5 });
-  expect(await firstOf(repo.getCampaignStream(idOf(0)))).toMatchObject({ price: 5 });
+  expect(await firstValueOf(repo.getCampaignStream(idOf(0)))).toMatchObject({ price: 5 });
   for (const id of ['', 'none']) {
     expect(await repo.getCampaign(id)).toBeUndefined();
-    expect(await firstOf(repo.getCampaignStream(id))).toBeUndefined();
+    expect(await firstValueOf(repo.getCampaignStream(id))).toBeUndefined();
   }
 });

@@ -4,9 +4,9 @@ import { callFunction } from '#platform/functions.ts';
 import type { Stored } from '#wire/values.ts';
 import { FirestorePath } from '../../data/FirestorePath.ts';
 import { FirestoreService } from '../../data/FirestoreService.ts';
-import { type Live, unchanging } from '../../data/live.ts';
-import { inPassing } from '../../data/logFailure.ts';
+import { logIfFails } from '../../data/logFailure.ts';
 import type { Page } from '../../data/Page.ts';
+import { type Subscribable, subscribableOf } from '../../data/subscribable.ts';
 import type { AppUser } from '../../models/AppUser.ts';
 import { Campaign } from '../../models/Campaign.ts';
 import { UsersRepo } from '../UsersRepo.ts';
@@ -20,8 +20,8 @@ export async function getCampaign(campaignId: string): Promise<Campaign | undefi
   });
 }
 
-export function getCampaignStream(campaignId: string | undefined): Live<Campaign | undefined> {
-  if (!campaignId) return unchanging(undefined);
+export function getCampaignStream(campaignId: string | undefined): Subscribable<Campaign | undefined> {
+  if (!campaignId) return subscribableOf(undefined);
   return FirestoreService.instance.getDocumentStream({
     path: FirestorePath.campaignDocument(campaignId),
     builder: (map) => Campaign.fromMap(map),
@@ -90,7 +90,7 @@ export async function markSeen(user: AppUser, campaignId: string): Promise<void>
   if (!uid || seenListings.includes(campaignId)) return;
   const [oldest] = seenListings.length > maxSeenListings ? seenListings : [];
   user.seenListings = [...seenListings.filter((id) => id !== oldest), campaignId];
-  user.remember();
+  user.markStored();
   if (oldest) await removeSeenCampaign(uid, oldest);
   await addSeenCampaigns(uid, campaignId);
 }
@@ -98,17 +98,17 @@ export async function markSeen(user: AppUser, campaignId: string): Promise<void>
 /** Increases the view count of an advertisement. */
 export function addSeenToTheCampaign(campaignId: string): Promise<void> {
   const counted = callFunction('europe-west3', 'seenListings', { campaign_id: campaignId }).then(() => {});
-  return inPassing(FirestorePath.campaignDocument(campaignId), counted);
+  return logIfFails(FirestorePath.campaignDocument(campaignId), counted);
 }
 
 export function addSeenCampaigns(uid: string, campaignId: string): Promise<void> {
   const path = FirestorePath.userPath(uid);
   const seen = { path, array: 'seen_listings', data: [campaignId] };
-  return inPassing(path, FirestoreService.instance.addItemInArrayInDocument(seen));
+  return logIfFails(path, FirestoreService.instance.addItemInArrayInDocument(seen));
 }
 
 export function removeSeenCampaign(uid: string, campaignId: string): Promise<void> {
   const path = FirestorePath.userPath(uid);
   const seen = { path, array: 'seen_listings', data: [campaignId] };
-  return inPassing(path, FirestoreService.instance.removeSingleItemFromArrayInDocument(seen));
+  return logIfFails(path, FirestoreService.instance.removeSingleItemFromArrayInDocument(seen));
 }

@@ -3,8 +3,8 @@
 import { download } from '#platform/fileCopies.ts';
 import { thumbnails } from '#platform/thumbnails.ts';
 import { fileKind } from '../../data/fileKind.ts';
-import type { Progress } from '../../data/progress.ts';
-import { uploadAllTo, uploadInTurn, uploadLastTo, uploadTo, uploadVideoTo } from '../../data/uploads.ts';
+import type { OnProgress } from '../../data/progress.ts';
+import { uploadAllTo, uploadLastTo, uploadSequentially, uploadTo, uploadVideoTo } from '../../data/uploads.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 
@@ -14,12 +14,20 @@ function folderOf({ id, advertiserUID }: Campaign): string {
   return `listings/${advertiserUID}/${id}`;
 }
 
-export function uploadCampaignsImages(files: PickedFile[], campaign: Campaign, progress?: Progress): Promise<string[]> {
+export function uploadCampaignsImages(
+  files: PickedFile[],
+  campaign: Campaign,
+  progress?: OnProgress,
+): Promise<string[]> {
   return uploadAllTo(`${folderOf(campaign)}/listings`, files, progress);
 }
 
-export function uploadCampaignsVideos(files: PickedFile[], campaign: Campaign, progress?: Progress): Promise<string[]> {
-  return uploadInTurn(folderOf(campaign), files, progress, uploadVideoTo);
+export function uploadCampaignsVideos(
+  files: PickedFile[],
+  campaign: Campaign,
+  progress?: OnProgress,
+): Promise<string[]> {
+  return uploadSequentially(folderOf(campaign), files, progress, uploadVideoTo);
 }
 
 /** Thumbnails by picked file, so that a retry reuses the one that may already be uploaded. */
@@ -53,7 +61,7 @@ export function uploadBuildingVerificationImage(
   files: PickedFile[],
   campaignId: string,
   advertiserUid: string,
-  progress?: Progress,
+  progress?: OnProgress,
 ): Promise<string | undefined> {
   return uploadLastTo(`users/${advertiserUid}/campaigns/${campaignId}/building_verification`, files, progress);
 }

@@ -1,35 +1,35 @@
 // Publishes, edits and withdraws advertisements. The caller's record is updated only after a successful write. After a
 // failure, it is unchanged and still contains the picked files.
 
-import { ArrayUnion, failedAs, type Path, type Write } from '#wire/documents.ts';
+import { ArrayUnion, hasErrorCode, type Path, type Write } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { AuthService } from '../../data/AuthService.ts';
 import { FirestorePath } from '../../data/FirestorePath.ts';
 import { FirestoreService } from '../../data/FirestoreService.ts';
-import { succeeds } from '../../data/logFailure.ts';
-import { newNumber } from '../../data/newNumber.ts';
-import type { Progress } from '../../data/progress.ts';
-import { storeNew, takeOn } from '../../data/storeRecord.ts';
+import { trySucceeds } from '../../data/logFailure.ts';
+import type { OnProgress } from '../../data/progress.ts';
+import { requestNumber } from '../../data/requestNumber.ts';
+import { applyStored, tryStoreRecord } from '../../data/storeRecord.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import type { FinancialMovement } from '../../models/FinancialMovement.ts';
 import { UsersRepo } from '../UsersRepo.ts';
-import { changesOf, documentOf, type LeaveOut, takeAnswers } from './answers.ts';
+import { applyAnswers, changesOf, documentOf, type RemovePrivateAnswers } from './answers.ts';
+import { prepareCommissionUpdate } from './commissionUpdate.ts';
 import { addClassicMedia, addFormMedia, addTitleDeed, storeClassicMedia } from './pickedMedia.ts';
-import { prepareRepricing } from './repricing.ts';
 
 interface PublishOptions {
-  progress?: Progress;
-  leaveOut?: LeaveOut;
+  progress?: OnProgress;
+  removePrivateAnswers?: RemovePrivateAnswers;
 }
 
 /** Publishes an advertisement that was created with its category's form. The platform reviews it first. */
 export function createNewCampaign(
   campaign: Campaign,
-  { progress, leaveOut }: PublishOptions = {},
+  { progress, removePrivateAnswers }: PublishOptions = {},
 ): Promise<Campaign | false> {
   return publish(campaign, true, async (draft) => {
-    leaveOut?.(draft);
-    takeAnswers(draft);
+    removePrivateAnswers?.(draft);
+    applyAnswers(draft);
     await addFormMedia(draft, progress);
     Object.assign(draft, { isNew: true, campaignStatus: 'published', isActive: false, status: 'pending' });
   });
@@ -38,10 +38,10 @@ export function createNewCampaign(
 /** Publishes an advertisement from the classic wizard. It is on the market immediately. */
 export function createNewOldCampaign(
   campaign: Campaign,
-  { progress, leaveOut }: PublishOptions = {},
+  { progress, removePrivateAnswers }: PublishOptions = {},
 ): Promise<Campaign | false> {
   return publish(campaign, false, async (draft, uid) => {
-    leaveOut?.(draft);
+    removePrivateAnswers?.(draft);
     const user = await UsersRepo.instance.getAppUser(uid);
     draft.isQeshOffer = user?.qeshOffers ?? false;
     await storeClassicMedia(draft, progress);
@@ -50,15 +50,15 @@ export function createNewOldCampaign(
 }
 
 /** Updates an advertisement that has a form. Returns whether everything was stored. */
-export function updateCampaign(campaign: Campaign, progress?: Progress): Promise<boolean> {
+export function updateCampaign(campaign: Campaign, progress?: OnProgress): Promise<boolean> {
   return storeEdit(campaign, (draft) => {
-    takeAnswers(draft);
+    applyAnswers(draft);
     return addFormMedia(draft, progress);
   });
 }
 
 /** Updates an advertisement from the classic wizard. Returns whether everything was stored. */
-export function updateOldCampaign(campaign: Campaign, progress?: Progress): Promise<boolean> {
+export function updateOldCampaign(campaign: Campaign, progress?: OnProgress): Promise<boolean> {
   return storeEdit(campaign, (draft) => addClassicMedia(draft, progress));
 }
 
@@ -66,11 +66,11 @@ export function updateOldCampaign(campaign: Campaign, progress?: Progress): Prom
 export function addReservedDays(campaignId: string, days: readonly Timestamp[]): Promise<boolean> {
   const path = FirestorePath.campaignDocument(campaignId);
   const data = { rent_daily_values: new ArrayUnion([...days]), last_edit_date_time: Timestamp.now() };
-  return succeeds(path, () => FirestoreService.instance.update({ path, data }));
+  return trySucceeds(path, () => FirestoreService.instance.update({ path, data }));
 }
 
 /** Stores the number and the picture of the title deed for verification. Returns whether everything was stored. */
-export function updateCampaignBuildingVerification(campaign: Campaign, progress?: Progress): Promise<boolean> {
+export function updateCampaignBuildingVerification(campaign: Campaign, progress?: OnProgress): Promise<boolean> {
   // Always write this key, because administrators query for requests where it is explicitly false.
   return storeEdit(campaign, (draft) => addTitleDeed(draft, progress), { verified_building_is_confirmed: false });
 }
@@ -96,7 +96,7 @@ export function endCampaign(campaign: Campaign, fee: FinancialMovement): Promise
         await FirestoreService.instance.writeTogether([write, { kind: 'create', path, data }]);
         return true;
       } catch (error) {
-        if (!failedAs(error, 'exists')) throw error;
+        if (!hasErrorCode(error, 'exists')) throw error;
         return !(await isOnMarket(write.path));
       }
     };
@@ -112,7 +112,7 @@ async function takeOffMarket(campaign: Campaign, store: (write: Write) => Promis
   if (!campaign.id) return false;
   const path = FirestorePath.campaignDocument(campaign.id);
   const lastEditDateTime = Timestamp.now();
-  return succeeds(path, async () => {
+  return trySucceeds(path, async () => {
     await store(suspensionWrite(path, lastEditDateTime));
     const stored = {
       campaignStatus: 'suspended',
@@ -120,7 +120,7 @@ async function takeOffMarket(campaign: Campaign, store: (write: Write) => Promis
       publishedFromQesh: false,
       lastEditDateTime,
     } as const;
-    takeOn(campaign, stored);
+    applyStored(campaign, stored);
   });
 }
 
@@ -142,19 +142,19 @@ async function publish(
 ): Promise<Campaign | false> {
   const uid = AuthService.instance.currentUserUid();
   if (!uid) return false;
-  const isStored = await storeNew<Campaign>('campaigns', campaign, {
-    async complete(id) {
+  const isStored = await tryStoreRecord<Campaign>('campaigns', campaign, {
+    async prepare(id) {
       const draft = campaign.copy({ id });
       await complete(draft, uid);
       return Object.assign(draft, { hasThumbnail: Boolean(draft.thumbnailURL), publishedFromQesh: false });
     },
-    async begin() {
+    async initialValues() {
       const now = Timestamp.now();
-      return { campaignNumber: await newNumber('campaign'), dateTime: now, lastEditDateTime: now };
+      return { campaignNumber: await requestNumber('campaign'), dateTime: now, lastEditDateTime: now };
     },
     toMap: (draft, since) => (since ? changesOf(draft, since) : documentOf(draft)),
     // If the user has switched between a category with a form and one without, withdraw the earlier advertisement.
-    endingOf({ is_new: hadForm, campaign_status: status }, path) {
+    retire({ is_new: hadForm, campaign_status: status }, path) {
       if (Boolean(hadForm) === hasForm) return undefined;
       return status === 'blocked' ? [] : [suspensionWrite(path, Timestamp.now())];
     },
@@ -170,12 +170,12 @@ async function storeEdit(
   if (!campaign.id) return false;
   const path = FirestorePath.campaignDocument(campaign.id);
   const draft = campaign.copy();
-  return succeeds(path, async () => {
+  return trySucceeds(path, async () => {
     await complete(draft);
     const edited = markEdited(draft);
-    const storeCommission = await prepareRepricing(draft);
+    const storeCommission = await prepareCommissionUpdate(draft);
     await FirestoreService.instance.update({ path, data: { ...changesOf(draft), ...edited, ...alwaysWritten } });
-    takeOn(campaign, draft);
+    applyStored(campaign, draft);
     // If this fails, the next save finds the outdated commission and tries again.
     await storeCommission?.();
   });

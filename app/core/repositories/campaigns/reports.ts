@@ -2,8 +2,8 @@
 
 import { FirestorePath } from '../../data/FirestorePath.ts';
 import { FirestoreService } from '../../data/FirestoreService.ts';
-import { chosenIdOf } from '../../data/storeOnce.ts';
-import { storeNew } from '../../data/storeRecord.ts';
+import { reservedIdOf } from '../../data/storeOnce.ts';
+import { tryStoreRecord } from '../../data/storeRecord.ts';
 import type { CampaignReport } from '../../models/CampaignReport.ts';
 
 /** Each user can report an advertisement once. Throws if earlier reports cannot be checked. */
@@ -20,7 +20,7 @@ export async function createCampaignReport(
     queryBuilder: (query) => query.where('reporter_id', 'equal', reporterId),
     limit: 1,
   });
-  if (earlier && earlier !== chosenIdOf(report)) return 'already_reported';
+  if (earlier && earlier !== reservedIdOf(report)) return 'already_reported';
 
-  return (await storeNew(path, report)) ? 'success' : 'error';
+  return (await tryStoreRecord(path, report)) ? 'success' : 'error';
 }

@@ -1,7 +1,7 @@
 import { chooseFiles } from '#platform/fileInput.ts';
-import { mediaLength } from '#platform/player.ts';
+import { getDurationMs } from '#platform/player.ts';
 import { thumbnails } from '#platform/thumbnails.ts';
-import { makeVideoSmaller } from '#platform/videos.ts';
+import { compressVideo } from '#platform/videos.ts';
 import { AuthService } from '../../data/AuthService.ts';
 import { tr } from '../../localization/tr.ts';
 import { ChatMessage } from '../../models/ChatMessage.ts';
@@ -15,8 +15,8 @@ import { defaultCameraPosition } from '../../widgets/map/defaultCameraPosition.t
 import type { SelectedLocation } from '../location/SelectLocationFromMapScreen.tsx';
 import { isSmallEnough } from '../media/chooseMedia.tsx';
 import { pickImage, pickVideo } from '../media/mediaScreens.tsx';
-import { sayNotAdded } from '../media/sayNotAdded.ts';
-import type { Complete } from './Outbox.ts';
+import { showFileRejected } from '../media/showFileRejected.ts';
+import type { UploadAttachments } from './Outbox.ts';
 
 const SelectLocationFromMapScreen = lazyScreen(() =>
   import('../location/SelectLocationFromMapScreen.tsx').then((file) => file.SelectLocationFromMapScreen),
@@ -29,7 +29,7 @@ const positionTimeoutMs = 1000;
 export class Attachments {
   constructor(
     private readonly conversationId: string,
-    private readonly sendMessage: (message: ChatMessage, complete?: Complete) => void,
+    private readonly sendMessage: (message: ChatMessage, complete?: UploadAttachments) => void,
   ) {}
 
   async pickImageToSend(): Promise<void> {
@@ -43,7 +43,7 @@ export class Attachments {
     let compressed: PickedFile | undefined;
     let thumbnail: string | undefined;
     this.sendWithUpload('USER_VIDEO', video, {}, async (upload, progress) => {
-      compressed ??= await makeVideoSmaller(video);
+      compressed ??= await compressVideo(video);
       if (!isSmallEnough(compressed)) throw new RangeError('The video is too large.');
       const messageContent = await upload(compressed, progress);
       const firstFrame = thumbnail ? undefined : await thumbnails.stillOf(compressed);
@@ -55,8 +55,8 @@ export class Attachments {
   async pickAudioFile(): Promise<void> {
     const [sound] = await chooseFiles({ kinds: ['audio'] });
     if (!sound) return;
-    const durationInMilliSeconds = await mediaLength(sound).catch(() => undefined);
-    if (durationInMilliSeconds === undefined) sayNotAdded('sound');
+    const durationInMilliSeconds = await getDurationMs(sound).catch(() => undefined);
+    if (durationInMilliSeconds === undefined) showFileRejected('sound');
     else this.sendFile('USER_VOICE', sound, { durationInMilliSeconds });
   }
 
@@ -70,7 +70,7 @@ export class Attachments {
   /** Sends a place. The map opens at the user's position, or over the capital if the position is unknown or abroad. */
   async pickLocation(): Promise<void> {
     const chat = stack.screens.at(-1);
-    const position = await LocationService.instance.positionWithin(positionTimeoutMs);
+    const position = await LocationService.instance.positionWithTimeout(positionTimeoutMs);
     // If the user has left the chat meanwhile, do not open the map on top of another screen.
     if (stack.screens.at(-1) !== chat) return;
     const map = <SelectLocationFromMapScreen initialLocation={position ?? defaultCameraPosition.target} />;
@@ -104,11 +104,11 @@ export class Attachments {
     this.send(messageType, { messageContent, ...fields }, (progress) => uploadContent(upload, progress));
   }
 
-  private send(messageType: MessageTypes, content: Partial<ChatMessage>, complete?: Complete): void {
+  private send(messageType: MessageTypes, content: Partial<ChatMessage>, complete?: UploadAttachments): void {
     const senderId = AuthService.instance.signedInUid();
     this.sendMessage(new ChatMessage({ senderId, messageType, seen: false, ...content }), complete);
   }
 }
 
-type UploadFile = (file: PickedFile, progress?: Parameters<Complete>[0]) => Promise<string>;
-type UploadContent = (upload: UploadFile, progress: Parameters<Complete>[0]) => ReturnType<Complete>;
+type UploadFile = (file: PickedFile, progress?: Parameters<UploadAttachments>[0]) => Promise<string>;
+type UploadContent = (upload: UploadFile, progress: Parameters<UploadAttachments>[0]) => ReturnType<UploadAttachments>;

@@ -29,7 +29,7 @@ async function rate(chat: MessagesScreenProvider): Promise<void> {
       <RateBottomSheet orderId={orderId} revieweeId={peer?.uid ?? ''} close={() => sheet.close()} />
     ));
   else
-    FeedbackService.instance.tell({
+    FeedbackService.instance.showMessage({
       header: <Icon name="states/sad" color="hint" />,
       title: tr("can't_rate"),
       desc: tr("can't_rate_msg"),

@@ -12,7 +12,7 @@ import type { RecordedClip } from './RecordedClip.ts';
  * right in both languages.
  */
 export const ClipBar = observer(function ClipBar({ clip, chat }: { clip: RecordedClip; chat: MessagesScreenProvider }) {
-  const { isPlaying, playedPart, playAudio, pauseAudio } = clip.item;
+  const { isPlaying, playedFraction, playAudio, pauseAudio } = clip.item;
   return (
     <div className={styles.bar} dir="ltr">
       {!clip.isSending && (
@@ -23,7 +23,7 @@ export const ClipBar = observer(function ClipBar({ clip, chat }: { clip: Recorde
       <ButtonFrame className={styles.send} aria-label={tr('send')} busy={clip.isSending} onClick={chat.sendClip}>
         <Icon name="paper-plane" size={18} directional />
       </ButtonFrame>
-      <ClipLine part={playedPart} />
+      <ClipLine part={playedFraction} />
       <ButtonFrame aria-label={isPlaying ? tr('pause') : tr('play')} onClick={isPlaying ? pauseAudio : playAudio}>
         <Icon name={isPlaying ? 'pause' : 'play'} size={20} color="title" />
       </ButtonFrame>

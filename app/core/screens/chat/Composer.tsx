@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { getTimeFromDuration } from '../../localization/getTimeFromDuration.ts';
 import { tr } from '../../localization/tr.ts';
-import { useGrowingArea } from '../../widgets/forms/useGrowingArea.ts';
+import { useAutoGrowTextarea } from '../../widgets/forms/useAutoGrowTextarea.ts';
 import { Spinner } from '../../widgets/Spinner.tsx';
 import { AttachmentMenu } from './AttachmentMenu.tsx';
 import { ClipBar } from './ClipBar.tsx';
@@ -32,7 +32,7 @@ export const Composer = observer(function Composer({ chat }: { chat: MessagesScr
 });
 
 const TextField = observer(function TextField({ chat }: { chat: MessagesScreenProvider }) {
-  const textArea = useGrowingArea();
+  const textArea = useAutoGrowTextarea();
   const hint = chat.voice.isRecording ? tr('currently recording') : tr('write_msg_text');
   return (
     <textarea
@@ -43,7 +43,7 @@ const TextField = observer(function TextField({ chat }: { chat: MessagesScreenPr
       value={chat.text}
       placeholder={hint}
       aria-label={hint}
-      onChange={({ currentTarget }) => chat.type(currentTarget.value)}
+      onChange={({ currentTarget }) => chat.setText(currentTarget.value)}
     />
   );
 });

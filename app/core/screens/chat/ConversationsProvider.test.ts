@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { Timestamp } from '#wire/values.ts';
 import type { Conversation } from '../../models/Conversation.ts';
 import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
@@ -23,11 +23,11 @@ const storeLastMessages = (...messages: [chat: number, at: number][]) =>
 const oneMessagePerChat = (length: number, from = 0) =>
   Array.from({ length }, (_, n): [number, number] => [from + n, from + n]);
 const shownNumbers = () => chats.conversations.map(({ uid }) => Number(uid?.split('-').at(-1)));
-const loadNextPage = () => chats.reading.value?.readMore();
+const loadNextPage = () => chats.livePages.value?.loadMore();
 const chat = (number: number) => chats.conversations.find(({ uid }) => uid?.endsWith(`-${number}`)) as Conversation;
 
 beforeEach(async () => {
-  omar = newPerson('omar');
+  omar = uniqueId('omar');
   await signInAs(omar, { uid: omar });
   chats = new ConversationsProvider();
 });
@@ -49,7 +49,7 @@ test('the latest chats are live and earlier ones come in pages, without gaps or 
   await expect.poll(() => shownNumbers().slice(0, 4)).toEqual([210, 50, 3, 209]);
   await loadNextPage();
   expect(shownNumbers().toSorted((a, b) => a - b)).toEqual(oneMessagePerChat(211).map(([n]) => n));
-  expect(chats.reading.value?.hasMore).toBe(false);
+  expect(chats.livePages.value?.hasMore).toBe(false);
 
   await storeLastMessages(...oneMessagePerChat(150, 400));
   await expect.poll(() => shownNumbers()[0]).toBe(549);
@@ -62,7 +62,7 @@ test('a chat is only deleted after confirmation, even if it is not among the lat
   chats.start();
   await expect.poll(shownNumbers).toHaveLength(100);
   await loadNextPage();
-  const ask = vi.spyOn(FeedbackService.instance, 'ask').mockResolvedValue(false);
+  const ask = vi.spyOn(FeedbackService.instance, 'confirm').mockResolvedValue(false);
   const remove = vi.spyOn(ConversationsRepo.instance, 'deleteConversation');
   await chats.deleteChat(chat(5));
   expect(remove).not.toHaveBeenCalled();

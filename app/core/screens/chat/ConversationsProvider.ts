@@ -1,13 +1,13 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { AuthService } from '../../data/AuthService.ts';
-import { mapLive } from '../../data/live.ts';
 import type { Page } from '../../data/Page.ts';
+import { mapSubscribable } from '../../data/subscribable.ts';
 import { tr } from '../../localization/tr.ts';
 import type { Conversation } from '../../models/Conversation.ts';
 import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { getConversationPeer } from '../../widgets/chat/ConversationItem.tsx';
-import { LiveReading } from '../../widgets/LiveReading.ts';
+import { LiveData } from '../../widgets/LiveData.ts';
 import { PagedList } from '../../widgets/lists/PagedList.ts';
 import { openConversation } from './openChat.ts';
 
@@ -16,7 +16,7 @@ import { openConversation } from './openChat.ts';
  */
 export class ConversationsProvider {
   /** Chats in pages. The first page has the latest chats at the time it was loaded. */
-  readonly reading: LiveReading<PagedList<Conversation>>;
+  readonly livePages: LiveData<PagedList<Conversation>>;
   /** Newer versions of chats that changed after their page was loaded, by id. */
   private readonly updatedChats = new Map<string, Conversation>();
   readonly #uid = AuthService.instance.signedInUid();
@@ -25,24 +25,24 @@ export class ConversationsProvider {
 
   constructor() {
     const latest = ConversationsRepo.instance.getUserConversationsStream(this.#uid);
-    this.reading = new LiveReading(mapLive(latest, (page) => this.mergeLatestChats(page)));
-    makeAutoObservable(this, { reading: false }, { autoBind: true });
+    this.livePages = new LiveData(mapSubscribable(latest, (page) => this.mergeLatestChats(page)));
+    makeAutoObservable(this, { livePages: false }, { autoBind: true });
   }
 
   /** All loaded chats that the user has not deleted, latest first. */
   get conversations(): Conversation[] {
-    const loaded = (this.reading.value?.items ?? []).map((chat) => [`${chat.uid}`, chat] as const);
+    const loaded = (this.livePages.value?.items ?? []).map((chat) => [`${chat.uid}`, chat] as const);
     return [...new Map([...loaded, ...this.updatedChats]).values()]
       .filter((chat) => !chat.isHiddenFor(this.#uid))
       .sort((one, other) => lastMessageTime(other) - lastMessageTime(one));
   }
 
   start(): void {
-    this.reading.start();
+    this.livePages.start();
   }
 
   dispose(): void {
-    this.reading.dispose();
+    this.livePages.dispose();
     this.#unsubscribe();
   }
 
@@ -55,7 +55,7 @@ export class ConversationsProvider {
   async deleteChat(conversation: Conversation): Promise<void> {
     const { instance: feedback } = FeedbackService;
     const question = { title: tr('chat_delete_question_message'), yes: tr('delete'), isDeletion: true };
-    if (!(await feedback.ask(question))) return;
+    if (!(await feedback.confirm(question))) return;
     this.subscribeTo(conversation);
     await ConversationsRepo.instance
       .deleteConversation(`${conversation.uid}`)
@@ -64,7 +64,7 @@ export class ConversationsProvider {
 
   /** Adds an update of the latest chats to the list. Chats that are no longer among the latest stay in the list. */
   private mergeLatestChats({ items, next }: Page<Conversation>): PagedList<Conversation> {
-    const { value: pages } = this.reading;
+    const { value: pages } = this.livePages;
     const [first, last] = [items[0], items.at(-1)];
     // If all of them are newer than the known chats, others may be missing in between. Start the list again from here.
     const hasGap = next !== undefined && last !== undefined && lastMessageTime(last) > this.#newestTime;
@@ -82,7 +82,7 @@ export class ConversationsProvider {
   /** Subscribes to a chat that the user opens or deletes, because earlier chats are not live otherwise. */
   private subscribeTo({ uid = '' }: Conversation): void {
     this.#unsubscribe();
-    this.#unsubscribe = ConversationsRepo.instance.getConversationStream(uid).listen((chat) => {
+    this.#unsubscribe = ConversationsRepo.instance.getConversationStream(uid).subscribe((chat) => {
       runInAction(() => chat && this.updatedChats.set(uid, chat));
     });
   }

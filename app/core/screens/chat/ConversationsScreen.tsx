@@ -4,9 +4,9 @@ import { tr } from '../../localization/tr.ts';
 import type { Conversation } from '../../models/Conversation.ts';
 import { ConversationItem } from '../../widgets/chat/ConversationItem.tsx';
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
-import { NearScreen } from '../../widgets/lists/NearScreen.tsx';
-import { ReadList } from '../../widgets/lists/ReadList.tsx';
-import { SlidingRow } from '../../widgets/lists/SlidingRow.tsx';
+import { AsyncList } from '../../widgets/lists/AsyncList.tsx';
+import { RenderWhenNear } from '../../widgets/lists/RenderWhenNear.tsx';
+import { SwipeableRow } from '../../widgets/lists/SwipeableRow.tsx';
 import { useStateObject } from '../../widgets/useStateObject.ts';
 import { ConversationsProvider } from './ConversationsProvider.ts';
 import styles from './ConversationsScreen.module.css';
@@ -16,15 +16,15 @@ export const ConversationsScreen = observer(function ConversationsScreen() {
   const chats = useStateObject(() => new ConversationsProvider());
   return (
     <BaseScaffold title={tr('msgs')} height={90}>
-      <ReadList
-        reading={chats.reading}
+      <AsyncList
+        data={chats.livePages}
         items={chats.conversations}
-        more={chats.reading.value}
-        empty={tr('no_chats_yet')}
+        nextPages={chats.livePages.value}
+        emptyText={tr('no_chats_yet')}
         className={styles.list}
       >
         {(conversation) => <Row key={conversation.uid} chats={chats} conversation={conversation} />}
-      </ReadList>
+      </AsyncList>
     </BaseScaffold>
   );
 });
@@ -32,9 +32,9 @@ export const ConversationsScreen = observer(function ConversationsScreen() {
 /** Memoized, so that a new message only renders the row of its chat. */
 const Row = memo(function Row({ chats, conversation }: { chats: ConversationsProvider; conversation: Conversation }) {
   return (
-    <NearScreen className={styles.place}>
+    <RenderWhenNear className={styles.place}>
       <Actions chats={chats} conversation={conversation} />
-    </NearScreen>
+    </RenderWhenNear>
   );
 });
 
@@ -46,8 +46,10 @@ const Actions = observer(function Actions({
   conversation: Conversation;
 }) {
   return (
-    <SlidingRow actions={[{ icon: 'states/bin', label: tr('delete'), onClick: () => chats.deleteChat(conversation) }]}>
+    <SwipeableRow
+      actions={[{ icon: 'states/bin', label: tr('delete'), onClick: () => chats.deleteChat(conversation) }]}
+    >
       <ConversationItem conversation={conversation} onTap={() => chats.open(conversation)} />
-    </SlidingRow>
+    </SwipeableRow>
   );
 });

@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 import { Timestamp } from '#wire/values.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
-import { keepSame } from '../../models/record.ts';
+import { reuseUnchanged } from '../../models/record.ts';
 import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 
 const firstPageSize = 50;
@@ -11,12 +11,12 @@ const dayInMs = 24 * 3_600_000;
 
 /**
  * The messages of a chat since a point in time, live. That point moves back when the user scrolls up: each page has
- * twice as many messages as the one before. `NextPage` loads the pages and shows their state.
+ * twice as many messages as the one before. `NextPageLoader` loads the pages and shows their state.
  */
 export class MessageHistory {
   /** Newest first. A message that has not changed stays the same object. */
   messages: ChatMessage[] = [];
-  pagesRead = 0;
+  loadedPageCount = 0;
   hasMore = true;
   hasFailed = false;
   private isLoading = false;
@@ -34,19 +34,19 @@ export class MessageHistory {
     return this.messages.slice(0, firstPageSize).includes(message);
   }
 
-  async readMore(): Promise<void> {
+  async loadMore(): Promise<void> {
     if (this.isLoading || !this.hasMore) return;
     this.isLoading = true;
     this.hasFailed = false;
     try {
       const { items, next } = await MessagesRepo.instance.getConversationMessagesPage(this.#conversationId, {
-        limit: firstPageSize * 2 ** this.pagesRead,
+        limit: firstPageSize * 2 ** this.loadedPageCount,
         before: this.messages.at(-1),
       });
       if (this.#isDisposed) return;
       runInAction(() => {
         this.messages = [...this.messages, ...items];
-        this.pagesRead += 1;
+        this.loadedPageCount += 1;
         this.hasMore = next !== undefined;
       });
       this.subscribe();
@@ -78,7 +78,7 @@ export class MessageHistory {
     const since = oldest && Math.min(oldest, Date.now() - dayInMs);
     const unsubscribe = MessagesRepo.instance
       .getConversationMessagesStream(this.#conversationId, since ? Timestamp.fromMillis(since) : undefined)
-      .listen((messages) => {
+      .subscribe((messages) => {
         unsubscribePrevious();
         this.updateMessages(messages, since);
       });
@@ -94,6 +94,6 @@ export class MessageHistory {
    */
   private updateMessages(messages: ChatMessage[], since = Number.NEGATIVE_INFINITY): void {
     const earlier = this.messages.filter(({ time }) => time && time.toMillis() < since);
-    this.messages = keepSame(this.messages, [...messages, ...earlier]);
+    this.messages = reuseUnchanged(this.messages, [...messages, ...earlier]);
   }
 }

@@ -5,19 +5,19 @@ import { timeOfDay } from '../../localization/dates.ts';
 import { tr } from '../../localization/tr.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
 import { Icon } from '../../widgets/icons/Icon.tsx';
-import { type RowAction, SlidingRow } from '../../widgets/lists/SlidingRow.tsx';
+import { type RowAction, SwipeableRow } from '../../widgets/lists/SwipeableRow.tsx';
 import { Avatar } from '../../widgets/pictures/Avatar.tsx';
-import { SpokenOnly } from '../../widgets/SpokenOnly.tsx';
+import { VisuallyHidden } from '../../widgets/VisuallyHidden.tsx';
 import { hasContent, MessageContent } from './MessageContent.tsx';
 import styles from './MessageItem.module.css';
 import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
-import type { Unsent } from './Outbox.ts';
+import type { OutgoingMessage } from './Outbox.ts';
 
 interface Props {
   chat: MessagesScreenProvider;
   message: ChatMessage;
   /** Present until the message is stored. */
-  unsent: Unsent | undefined;
+  unsent: OutgoingMessage | undefined;
   /** True for the last of several messages in a row from the same sender. */
   showsTime: boolean;
 }
@@ -41,11 +41,11 @@ export const MessageItem = observer(function MessageItem({ chat, message, unsent
     );
 
   return (
-    <SlidingRow end={isOwn ? 'start' : 'end'} actions={actions} className={styles.slides}>
+    <SwipeableRow side={isOwn ? 'start' : 'end'} actions={actions} className={styles.slides}>
       <div className={clsx(styles.row, isOwn && styles.own, chat.isWithSupport && styles.support)}>
-        {!isOwn && <Avatar address={chat.peer?.image} size={40} placeholder="logo" className={styles.avatar} />}
+        {!isOwn && <Avatar url={chat.peer?.image} size={40} placeholder="logo" className={styles.avatar} />}
         <div className={styles.content}>
-          <SpokenOnly>{isOwn ? tr('you') : chat.peerName}</SpokenOnly>
+          <VisuallyHidden>{isOwn ? tr('you') : chat.peerName}</VisuallyHidden>
           <MessageContent item={item} unsent={unsent} />
           {hasFailed && !unsent.isTooLong && (
             <button type="button" className={styles.again} aria-label={tr('send_again')} onClick={unsent.send} />
@@ -53,7 +53,7 @@ export const MessageItem = observer(function MessageItem({ chat, message, unsent
         </div>
         <MessageState message={message} unsent={unsent} showsTime={showsTime} />
       </div>
-    </SlidingRow>
+    </SwipeableRow>
   );
 });
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { network } from '#platform/network.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { Timestamp } from '#wire/values.ts';
 import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
 import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
@@ -29,7 +29,7 @@ const storeMessage = (id: string, senderId: string, secondsAgo: number) =>
   });
 
 beforeEach(async () => {
-  [omar, sara] = [newPerson('omar'), newPerson('sara')];
+  [omar, sara] = [uniqueId('omar'), uniqueId('sara')];
   path = `conversations/${omar}-${sara}-null`;
   await documents.write(
     { kind: 'replace', path: `users/${sara}`, data: { uid: sara, full_name: 'Sara' } },
@@ -50,7 +50,7 @@ test('messages are marked as seen only while the chat is the top screen, also if
   await storeMessage('own', omar, 50);
   const getConversation = conversations.getConversation.bind(conversations);
   vi.spyOn(conversations, 'getConversation').mockImplementationOnce(async (id) => {
-    await vi.waitFor(() => expect(chat.shown).toHaveLength(2));
+    await vi.waitFor(() => expect(chat.visibleMessages).toHaveLength(2));
     return getConversation(id);
   });
   chat.start();
@@ -59,7 +59,9 @@ test('messages are marked as seen only while the chat is the top screen, also if
 
   chat.setOnTop(false);
   await storeMessage('covered', sara, 0);
-  await vi.waitFor(() => expect(chat.shown.map(({ message }) => message.id)).toEqual(['before', 'own', 'covered']));
+  await vi.waitFor(() =>
+    expect(chat.visibleMessages.map(({ message }) => message.id)).toEqual(['before', 'own', 'covered']),
+  );
   expect(await isSeen('covered')).toBe(false);
   chat.setOnTop(true);
   await vi.waitFor(async () => expect(await isSeen('covered')).toBe(true));
@@ -77,7 +79,7 @@ test.each([
   ['to the order once the work has started', 'started', true, () => omar, () => ({ page: '/order_details_screen' })],
   ['nowhere for the provider of the order', 'started', true, () => sara, () => undefined],
 ])('the link in a chat about an order leads %s', async (_, order_status, is_offered, customer, expectedLink) => {
-  const id = newPerson('order');
+  const id = uniqueId('order');
   const data = { id, order_number: 'RO0001', order_status, is_offered, user_uid: customer() };
   await documents.write(
     { kind: 'merge', path, data: { order_id: id } },
@@ -85,19 +87,19 @@ test.each([
   );
   chat.start();
   await vi.waitFor(() => expect(chat.isReady).toBe(true));
-  const { page, with: parameters } = chat.subject ?? {};
+  const { page, parameters } = chat.subject ?? {};
   expect(page && { page, ...parameters }).toEqual(expectedLink() && { ...expectedLink(), id });
 });
 
 test('messages read while offline are marked as seen once the network is back, even if the chat was closed', async () => {
   await storeMessage('read', sara, 60);
   vi.spyOn(MessagesRepo.instance, 'setAllMessagesToSeen').mockResolvedValueOnce(false);
-  const onReturn = vi.spyOn(network, 'onReturn').mockReturnValue(() => {});
+  const onceReachable = vi.spyOn(network, 'onceReachable').mockReturnValue(() => {});
   chat.start();
-  await vi.waitFor(() => expect(onReturn).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(onceReachable).toHaveBeenCalledOnce());
   chat.dispose();
   await storeMessage('after', sara, 0);
-  onReturn.mock.calls[0]?.[0]();
+  onceReachable.mock.calls[0]?.[0]();
   await vi.waitFor(async () => expect(await isSeen('read')).toBe(true));
   expect(await isSeen('after')).toBe(false);
 });
@@ -106,15 +108,15 @@ test('the first message activates the chat, and messages keep their state when t
   const activate = vi.spyOn(conversations, 'activateConversation');
   chat.start();
   await vi.waitFor(() => expect(chat.isReady).toBe(true));
-  chat.type('Hello');
+  chat.setText('Hello');
   chat.sendMessage();
-  const [{ message }] = chat.shown as [ShownMessage];
+  const [{ message }] = chat.visibleMessages as [ShownMessage];
   const item = chat.itemOf(message);
-  chat.type('Are you there?');
+  chat.setText('Are you there?');
   chat.sendMessage();
-  await vi.waitFor(() => expect(chat.shown.map(({ unsent }) => unsent)).toEqual([undefined, undefined]));
+  await vi.waitFor(() => expect(chat.visibleMessages.map(({ unsent }) => unsent)).toEqual([undefined, undefined]));
   // Their order can change if both were stored in the same millisecond.
-  const stored = chat.shown.find(({ message: { id } }) => id === message.id) as ShownMessage;
+  const stored = chat.visibleMessages.find(({ message: { id } }) => id === message.id) as ShownMessage;
   expect(stored.message).not.toBe(message);
   expect([chat.itemOf(stored.message) === item, item.chatMessage === stored.message]).toEqual([true, true]);
   expect(activate.mock.calls).toEqual([[chat.conversationId]]);
@@ -135,23 +137,23 @@ test('an empty chat receives new messages even if the clock of a phone is wrong'
   const now = Date.now();
   const clock = vi.spyOn(Date, 'now').mockReturnValue(now + 3 * 24 * 3_600_000);
   chat.start();
-  await vi.waitFor(() => expect(chat.history.pagesRead).toBe(1));
+  await vi.waitFor(() => expect(chat.history.loadedPageCount).toBe(1));
   clock.mockReturnValue(now);
   await storeMessage('new', sara, 0);
-  await vi.waitFor(() => expect(chat.shown.map(({ message }) => message.id)).toEqual(['new']));
+  await vi.waitFor(() => expect(chat.visibleMessages.map(({ message }) => message.id)).toEqual(['new']));
 });
 
 test('typed text stays in its chat until it is sent, and is dropped when another user signs in', async () => {
-  chat.type('At five');
+  chat.setText('At five');
   chat.dispose();
   chat = new MessagesScreenProvider(chat.conversationId);
   expect([chat.text, new MessagesScreenProvider(`${chat.conversationId}2`).text]).toEqual(['At five', '']);
   chat.start();
   await vi.waitFor(() => expect(chat.isReady).toBe(true));
   chat.sendMessage();
-  expect([chat.text, chat.shown[0]?.message.messageContent]).toEqual(['', 'At five']);
+  expect([chat.text, chat.visibleMessages[0]?.message.messageContent]).toEqual(['', 'At five']);
 
-  chat.type('Or at six');
+  chat.setText('Or at six');
   await signInAs(sara);
   expect(chat.text).toBe('');
 });

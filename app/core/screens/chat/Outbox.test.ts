@@ -4,8 +4,8 @@ import { identity } from '#platform/identity.ts';
 import { type Microphone, microphone } from '#platform/microphone.ts';
 import { tabPreferences } from '#platform/preferences.ts';
 import { visibility } from '#platform/visibility.ts';
-import { loseAnswer } from '#testing/loseAnswer.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { loseNextResponse } from '#testing/loseNextResponse.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { MessagesRepo, textMessage } from '../../repositories/MessagesRepo.ts';
 import { Outbox } from './Outbox.ts';
@@ -17,7 +17,7 @@ const outbox = Outbox.instance;
 let chat: string;
 
 beforeEach(async () => {
-  const [omar, sara] = [newPerson('omar'), newPerson('sara')];
+  const [omar, sara] = [uniqueId('omar'), uniqueId('sara')];
   chat = `${omar}-${sara}-null`;
   await documents.write({ kind: 'replace', path: `conversations/${chat}`, data: { members_ids: [omar, sara] } });
   await signInAs(omar);
@@ -39,7 +39,7 @@ test.each([
     throw new ServiceError('offline', 'The answer is lost.');
   });
   const sending = outbox.send(textMessage(' Hello\n there '), chat);
-  const [unsent] = outbox.of(chat);
+  const [unsent] = outbox.messagesOf(chat);
   const id = unsent?.message.id;
   expect([unsent?.state, typeof id]).toEqual(['under-way', 'string']);
   await sending;
@@ -53,46 +53,46 @@ test('attachments are uploaded before the message is stored, and signing out emp
   const progressValues: (number | undefined)[] = [];
   const message = textMessage('');
   await outbox.send(message, chat, {
-    async complete(progress) {
+    async uploadAttachments(progress) {
       await Promise.resolve();
       progress(0.5);
-      progressValues.push(outbox.of(chat)[0]?.sentPart);
+      progressValues.push(outbox.messagesOf(chat)[0]?.uploadProgress);
       return { messageContent: '/services/files/o/1' };
     },
   });
   expect([progressValues, await storedMessages()]).toEqual([[0.5], [[message.id, '/services/files/o/1']]]);
   identity.signOut();
-  expect(outbox.of(chat)).toEqual([]);
+  expect(outbox.messagesOf(chat)).toEqual([]);
 });
 
 test('typed text survives a reload for the same user only, and a message sent before the reload is stored once', async () => {
   const watch = vi.spyOn(visibility, 'watch');
   const outboxBeforeReload = new Outbox();
   const hideTab = () => watch.mock.calls[0]?.[0](false);
-  outboxBeforeReload.holdText(chat, 'Half a mess');
-  loseAnswer();
+  outboxBeforeReload.setText(chat, 'Half a mess');
+  loseNextResponse();
   await outboxBeforeReload.send(textMessage('Whole'), chat);
   hideTab();
   const outboxAfterReload = new Outbox();
   expect(outboxAfterReload.textOf(chat)).toBe('Half a mess');
-  const [unsent] = outboxAfterReload.of(chat);
+  const [unsent] = outboxAfterReload.messagesOf(chat);
   expect(unsent?.state).toBe('failed');
   await unsent?.send();
   expect([unsent?.state, await storedMessages()]).toEqual(['stored', [[unsent?.message.id, 'Whole']]]);
 
   const drafts = tabPreferences.get('typed_messages');
-  await signInAs(newPerson());
+  await signInAs(uniqueId());
   // Simulates that the user signed in while the page was closed.
   tabPreferences.set('typed_messages', drafts);
   const outboxOfOtherUser = new Outbox();
-  expect([outboxOfOtherUser.textOf(chat), outboxOfOtherUser.of(chat)]).toEqual(['', []]);
+  expect([outboxOfOtherUser.textOf(chat), outboxOfOtherUser.messagesOf(chat)]).toEqual(['', []]);
 });
 
 test('a voice clip that could not be sent stays in its chat and is uploaded only once', async () => {
   const upload = vi.spyOn(MessagesRepo.instance, 'uploadFileToChat');
   vi.spyOn(appDocuments, 'write').mockRejectedValueOnce(new ServiceError('offline', 'Away.'));
   const clip = new RecordedClip(new File(['sound'], 'clip.wav', { type: 'audio/wav' }), 1500);
-  outbox.holdClip(chat, clip);
+  outbox.setClip(chat, clip);
   // Close the chat while the clip is being sent.
   const closedRecorder = new VoiceRecorder(chat);
   const sending = closedRecorder.sendAudio(true);
@@ -106,7 +106,7 @@ test('a voice clip that could not be sent stays in its chat and is uploaded only
 });
 
 test('closing a chat keeps a clip that is being finished and discards one that is still being recorded', async () => {
-  vi.spyOn(microphone, 'mustAsk').mockResolvedValue(false);
+  vi.spyOn(microphone, 'needsPrompt').mockResolvedValue(false);
   const finish = async () => new File(['sound'], 'clip.wav', { type: 'audio/wav' });
   const fakeMicrophone = { record: async () => {}, finish, close: vi.fn() } as Partial<Microphone> as Microphone;
   vi.spyOn(microphone, 'open').mockResolvedValue(fakeMicrophone);

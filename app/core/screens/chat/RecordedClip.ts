@@ -27,12 +27,12 @@ export class RecordedClip {
   /** Resolves to whether the clip was stored. A failure is reported even if the user has left the chat. */
   async send(conversationId: string, isFirst: boolean): Promise<boolean> {
     this.isSending = true;
-    const complete = async () => {
+    const uploadAttachments = async () => {
       this.#uploadedUrl ??= await MessagesRepo.instance.uploadFileToChat(this.#file, conversationId);
       return { messageContent: this.#uploadedUrl };
     };
     try {
-      await MessagesRepo.instance.sendChatMessage(this.#message, conversationId, { complete, isFirst });
+      await MessagesRepo.instance.sendChatMessage(this.#message, conversationId, { uploadAttachments, isFirst });
       return true;
     } catch (error) {
       reportCrash(error);

@@ -1,5 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { type Microphone, microphone, NoMicrophone } from '#platform/microphone.ts';
+import { type Microphone, MicrophoneError, microphone } from '#platform/microphone.ts';
 import { tr } from '../../localization/tr.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { showQeshToast } from '../../widgets/notices/showQeshToast.tsx';
@@ -15,7 +15,7 @@ export class VoiceRecorder {
   /** Length of the current recording in whole seconds. */
   seconds = 0;
   /** Number of clips sent since the chat was opened. */
-  sent = 0;
+  sentClipCount = 0;
   readonly #conversationId: string;
   /** The current press of the button. Absent once it is released. */
   #currentPress: object | undefined;
@@ -43,14 +43,14 @@ export class VoiceRecorder {
     const isHeld = () => this.#currentPress === press;
     let openedMicrophone: Microphone | undefined;
     try {
-      const mustAsk = await microphone.mustAsk();
+      const needsPrompt = await microphone.needsPrompt();
       openedMicrophone = await microphone.open();
-      if (mustAsk && isHeld()) this.#currentPress = undefined;
+      if (needsPrompt && isHeld()) this.#currentPress = undefined;
       if (isHeld()) await openedMicrophone.record();
     } catch (error) {
       openedMicrophone?.close();
       if (isHeld()) this.#currentPress = undefined;
-      if (error instanceof NoMicrophone)
+      if (error instanceof MicrophoneError)
         showQeshToast(tr('permission to access microphone was denied'), tr('insufficient permissions'), 'alert');
       else FeedbackService.instance.showFailure(error);
       return;
@@ -68,7 +68,7 @@ export class VoiceRecorder {
     try {
       const file = await activeMicrophone.finish();
       // Another recording may have started before the first clip was ready. Only the first clip is kept.
-      if (!this.clip) Outbox.instance.holdClip(this.#conversationId, new RecordedClip(file, durationInMilliSeconds));
+      if (!this.clip) Outbox.instance.setClip(this.#conversationId, new RecordedClip(file, durationInMilliSeconds));
     } catch (error) {
       FeedbackService.instance.showFailure(error);
     }
@@ -84,7 +84,7 @@ export class VoiceRecorder {
     if (!clip || clip.isSending || !(await clip.send(this.#conversationId, isFirst))) return;
     if (this.clip === clip) this.clearAudio();
     runInAction(() => {
-      this.sent += 1;
+      this.sentClipCount += 1;
     });
   }
 

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { Block } from '../../models/Block.ts';
-import { type Circumstances, chatRules } from './chatRules.ts';
+import { type ChatRulesInput, chatRules } from './chatRules.ts';
 
 const ownBlock = new Block({ blockerId: 'me' });
 const peerBlock = new Block({ blockerId: 'them' });
 
-test.each<[string, Partial<Circumstances>, ReturnType<typeof chatRules>]>([
+test.each<[string, Partial<ChatRulesInput>, ReturnType<typeof chatRules>]>([
   ['an open chat', {}, { mayReply: true, showsPresence: true, blocking: 'block_sender' }],
   [
     'before it is known whether a member is blocked',

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { AppUser } from '../../models/AppUser.ts';
 import { navigateRemoveUntil, stack } from '../../navigation/navigation.ts';
 import { registerRoutes } from '../../navigation/routes.ts';
@@ -21,8 +21,8 @@ let uid: string;
 let peer: string;
 
 beforeEach(async () => {
-  uid = newPerson('a');
-  peer = newPerson('b');
+  uid = uniqueId('a');
+  peer = uniqueId('b');
   openedChats = [];
   const images = { user_image: 'person.svg', provider_image: 'provider.svg' };
   await documents.write(
@@ -69,7 +69,7 @@ test('the other user is an advertiser in a chat about a campaign, also if the ca
 });
 
 test('guests are asked to sign in, failures and blocks show a notice, and no chat opens if the user has left the screen', async () => {
-  const shownSnackBar = () => notices.shown.find(({ kind }) => kind === 'snackBar');
+  const shownSnackBar = () => notices.visibleNotices.find(({ kind }) => kind === 'snackBar');
   const before = shownSnackBar();
   await openChat('nobody');
   const failure = shownSnackBar();
@@ -86,5 +86,5 @@ test('guests are asked to sign in, failures and blocks show a notice, and no cha
 
   SettingsProvider.instance.setAppUser(undefined);
   await openChat(peer);
-  expect([openedChats, stack.open.map(({ kind }) => kind)]).toEqual([[], ['screen', 'dialog']]);
+  expect([openedChats, stack.openEntries.map(({ kind }) => kind)]).toEqual([[], ['screen', 'dialog']]);
 });

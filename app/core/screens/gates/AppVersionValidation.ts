@@ -17,7 +17,7 @@ export class AppVersionValidation {
    * to the config of the last start if the services do not answer.
    */
   async checkAppVersion(appName = 'user'): Promise<boolean> {
-    await remoteConfig.fetch({ olderThanSeconds: 5, patience: 5_000 }).catch(reportCrash);
+    await remoteConfig.fetch({ olderThanSeconds: 5, timeoutMs: 5_000 }).catch(reportCrash);
     const platform = isIos ? 'ios' : 'android';
     this.targetVersion = remoteConfig.text(`${appName}_${platform}_app_version`) ?? '';
     this.updateMonthName = getMonthName(remoteConfig.number(`${appName}_${platform}_update_month`) ?? 0);

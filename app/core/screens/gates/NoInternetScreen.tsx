@@ -10,7 +10,7 @@ export function NoInternetScreen() {
 
   useEffect(() => {
     const connectivity = ConnectivityService.instance;
-    connectivity.sayNoInternet().result.then(() => screen.isOpen && navigateNamedRemoveUntil('/intro_screen'));
+    connectivity.showNoInternetDialog().result.then(() => screen.isOpen && navigateNamedRemoveUntil('/intro_screen'));
     connectivity.initializeConnectivityListeners();
   }, [screen]);
 

@@ -13,7 +13,7 @@ import { NewTicketScreen } from '../tickets/NewTicketScreen.tsx';
 import { PreviousTicketsScreen } from '../tickets/PreviousTicketsScreen.tsx';
 
 declare module '../../navigation/routes.ts' {
-  interface GivenTo {
+  interface InitialDataByRoute {
     '/ContactUsScreen': ServiceOrder;
   }
 }

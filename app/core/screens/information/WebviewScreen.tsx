@@ -5,20 +5,20 @@ import { tr } from '../../localization/tr.ts';
 import { PdfsRepo } from '../../repositories/PdfsRepo.ts';
 import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
 import emptyList from '../../theme/art/states/empty-list.svg';
+import { AsyncData } from '../../widgets/AsyncData.ts';
+import { AsyncView } from '../../widgets/AsyncView.tsx';
 import { ButtonFrame } from '../../widgets/buttons/ButtonFrame.tsx';
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import { EmptyListText } from '../../widgets/lists/EmptyListText.tsx';
-import { Reading } from '../../widgets/Reading.ts';
 import { useStateObject } from '../../widgets/useStateObject.ts';
-import { WhenRead } from '../../widgets/WhenRead.tsx';
 import { PageFrame } from './PageFrame.tsx';
 
 type PageKey = 'privacy_policy' | 'terms_conditions' | 'services_directory' | 'common_questions';
 
 /** A legal or help page in the current language. */
 export const WebviewScreen = observer(function WebviewScreen({ pageKey }: { pageKey: PageKey }) {
-  const pdf = useStateObject(() => new Reading(() => PdfsRepo.instance.getPdf(pageKey)));
+  const pdf = useStateObject(() => new AsyncData(() => PdfsRepo.instance.getPdf(pageKey)));
   const { url, urlEn } = pdf.value ?? {};
   const address = pageAddress((isArabic() ? url : urlEn) ?? '');
   return (
@@ -36,20 +36,15 @@ export const WebviewScreen = observer(function WebviewScreen({ pageKey }: { page
         )
       }
     >
-      <WhenRead reading={pdf}>
+      <AsyncView data={pdf}>
         {() =>
           address ? (
-            <PageFrame
-              key={address}
-              title={tr(pageKey)}
-              address={address}
-              isPicture={pageKey === 'services_directory'}
-            />
+            <PageFrame key={address} title={tr(pageKey)} url={address} isPicture={pageKey === 'services_directory'} />
           ) : (
             <EmptyListText picture={emptyList}>{tr('no_data_yet')}</EmptyListText>
           )
         }
-      </WhenRead>
+      </AsyncView>
     </BaseScaffold>
   );
 });

@@ -4,12 +4,12 @@ import { applicationType } from '../../data/applicationType.ts';
 import { tr } from '../../localization/tr.ts';
 import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
-import { Reading } from '../../widgets/Reading.ts';
+import { AsyncData } from '../../widgets/AsyncData.ts';
 
 const networks = ['facebook', 'twitter', 'instagram', 'youtube', 'snapchat'] as const;
 
 export class WhoAreScreenProvider {
-  readonly about = new Reading(readAbout);
+  readonly about = new AsyncData(readAbout);
   /**
    * Created before the user taps "share", because browsers only open the share sheet directly in response to the tap.
    */
@@ -19,7 +19,7 @@ export class WhoAreScreenProvider {
     void this.about.start();
     this.shareLink = DynamicLinkService.instance.createDynamicLink({
       applicationType: applicationType(),
-      isAhead: true,
+      isSilent: true,
     });
   }
 

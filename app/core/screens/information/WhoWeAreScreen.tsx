@@ -4,13 +4,13 @@ import { appVersion } from '#platform/app.ts';
 import { language } from '../../localization/language.ts';
 import { tr } from '../../localization/tr.ts';
 import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
+import { AsyncView } from '../../widgets/AsyncView.tsx';
 import { ButtonFrame } from '../../widgets/buttons/ButtonFrame.tsx';
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { Card } from '../../widgets/frames/Card.tsx';
 import { SettingsItem } from '../../widgets/frames/SettingsItem.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import { useStateObject } from '../../widgets/useStateObject.ts';
-import { WhenRead } from '../../widgets/WhenRead.tsx';
 import { WhoAreScreenProvider } from './WhoAreScreenProvider.ts';
 import styles from './WhoWeAreScreen.module.css';
 
@@ -18,7 +18,7 @@ export const WhoWeAreScreen = observer(function WhoWeAreScreen() {
   const state = useStateObject(() => new WhoAreScreenProvider());
   return (
     <BaseScaffold title={tr('who_are')} cards>
-      <WhenRead reading={state.about}>
+      <AsyncView data={state.about}>
         {({ description, pages, handle, email, vatNumber }) => (
           <Card className={styles.about}>
             <h2>{tr('personal_profile')}</h2>
@@ -54,7 +54,7 @@ export const WhoWeAreScreen = observer(function WhoWeAreScreen() {
             <InfoRow title={tr('VATNum')}>{vatNumber}</InfoRow>
           </Card>
         )}
-      </WhenRead>
+      </AsyncView>
     </BaseScaffold>
   );
 });

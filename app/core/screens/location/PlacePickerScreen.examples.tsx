@@ -6,10 +6,10 @@ import { navigateTo } from '../../navigation/navigation.ts';
 import { UnfilledButton } from '../../widgets/buttons/UnfilledButton.tsx';
 import type { PickedPlace } from './PlacePickerProvider.ts';
 import { PlacePickerScreen } from './PlacePickerScreen.tsx';
-import { pickerForms } from './pickerForms.ts';
+import { pickerSettings } from './pickerSettings.ts';
 
 /** Opens the picker. When opened again, it starts with the place picked before. */
-const example = (form: keyof typeof pickerForms, given?: Pick<PickedPlace, 'location' | 'address'>) =>
+const example = (form: keyof typeof pickerSettings, given?: Pick<PickedPlace, 'location' | 'address'>) =>
   observer(() => {
     const [picked, setPicked] = useState(given);
     const open = async () => {
@@ -18,7 +18,7 @@ const example = (form: keyof typeof pickerForms, given?: Pick<PickedPlace, 'loca
     };
     return (
       <>
-        <UnfilledButton onClick={open}>{tr(pickerForms[form].title)}</UnfilledButton>
+        <UnfilledButton onClick={open}>{tr(pickerSettings[form].title)}</UnfilledButton>
         {picked && (
           <p>
             {picked.address}

@@ -14,10 +14,10 @@ import { MapView } from '../../widgets/map/MapView.tsx';
 import { useStateObject } from '../../widgets/useStateObject.ts';
 import { type PickedPlace, PlacePickerProvider } from './PlacePickerProvider.ts';
 import styles from './PlacePickerScreen.module.css';
-import { pickerForms } from './pickerForms.ts';
+import { pickerSettings } from './pickerSettings.ts';
 
 interface Props {
-  form: keyof typeof pickerForms;
+  form: keyof typeof pickerSettings;
   /** The place picked before, with its address. */
   location?: GeoPoint | undefined;
   address?: string | undefined;
@@ -31,11 +31,11 @@ interface Props {
 /** Lets the user pick a building by moving the map under a fixed pin. */
 export const PlacePickerScreen = observer(function PlacePickerScreen({ form, location, address, onPicked }: Props) {
   const screen = useEntry<PickedPlace>();
-  const { title, button } = pickerForms[form];
+  const { title, button } = pickerSettings[form];
   const picker = useStateObject(
     () =>
       new PlacePickerProvider(
-        pickerForms[form],
+        pickerSettings[form],
         location,
         (place) => (onPicked ?? screen.close)(place),
         () => !screen.isCovered,
@@ -43,7 +43,7 @@ export const PlacePickerScreen = observer(function PlacePickerScreen({ form, loc
   );
   const { isRegionsView } = picker;
   const hasPin = picker.hasPlace && !isRegionsView;
-  const message = hasPin ? picker.showsGiven && address : !isRegionsView && tr('search_or_move_map');
+  const message = hasPin ? picker.showsInitialPlace && address : !isRegionsView && tr('search_or_move_map');
   useBackKey(picker.showRegions, isRegionsView);
 
   return (
@@ -55,10 +55,10 @@ export const PlacePickerScreen = observer(function PlacePickerScreen({ form, loc
         <MapView
           camera={picker.startCamera}
           controller={picker.mapController}
-          look={picker.isSatellite ? 'satellite' : 'plain'}
+          mapStyle={picker.isSatellite ? 'satellite' : 'plain'}
           markers={picker.markers}
           polygons={picker.outlines}
-          ownPosition={picker.own.point}
+          ownPosition={picker.userPosition.point}
           gestures={{ scroll: !isRegionsView, rotate: !isRegionsView, zoom: !isRegionsView && 'around-middle' }}
           onTap={picker.onMapTap}
           onCameraMoveStarted={picker.onCameraMoveStarted}
@@ -97,7 +97,7 @@ export const PlacePickerScreen = observer(function PlacePickerScreen({ form, loc
           >
             <Icon name="location-dot" size={17} />
           </RoundButton>
-          <RoundButton label={tr('satellite_map')} isOn={picker.isSatellite} onClick={picker.changeLook}>
+          <RoundButton label={tr('satellite_map')} isOn={picker.isSatellite} onClick={picker.toggleSatellite}>
             <Icon name="earth-africa" size={17} />
           </RoundButton>
         </div>

@@ -18,7 +18,7 @@ export class SelectLocationFromMapProvider {
   isLoading = false;
   /** Rotation of the map in degrees. */
   bearing = 0;
-  readonly own: OwnPosition;
+  readonly userPosition: OwnPosition;
   #stopWaiting = () => {};
   #isDisposed = false;
 
@@ -26,23 +26,23 @@ export class SelectLocationFromMapProvider {
     readonly initialLocation: GeoPoint,
     isInFront = (): boolean => true,
   ) {
-    this.own = new OwnPosition(isInFront);
+    this.userPosition = new OwnPosition(isInFront);
     this.selectedLocation = initialLocation;
     makeAutoObservable(
       this,
-      { mapController: false, initialLocation: false, selectedLocation: observableRef, own: false },
+      { mapController: false, initialLocation: false, selectedLocation: observableRef, userPosition: false },
       { autoBind: true },
     );
   }
 
   start(): void {
     void this.onCameraIdle();
-    this.own.start();
+    this.userPosition.start();
     void LocationService.instance.initIfAllowed();
   }
 
   dispose(): void {
-    this.own.dispose();
+    this.userPosition.dispose();
     this.#stopWaiting();
     this.#isDisposed = true;
   }
@@ -70,9 +70,9 @@ export class SelectLocationFromMapProvider {
       this.address = addresses && addressLine(addresses);
       this.isLoading = false;
       if (addresses) return;
-      // Treat every failure as a lost connection, or else `onReturn` would never call back.
-      network.noteLoss();
-      this.#stopWaiting = network.onReturn(this.onCameraIdle);
+      // Treat every failure as a lost connection, or else `onceReachable` would never call back.
+      network.reportUnreachable();
+      this.#stopWaiting = network.onceReachable(this.onCameraIdle);
     });
   }
 
@@ -83,9 +83,9 @@ export class SelectLocationFromMapProvider {
 
   async goToOwnPosition(): Promise<void> {
     const place = this.selectedLocation;
-    const position = await this.own.find(() => place === this.selectedLocation);
+    const position = await this.userPosition.find(() => place === this.selectedLocation);
     if (!position || place !== this.selectedLocation) return;
-    this.own.move(position);
+    this.userPosition.setPoint(position);
     await this.mapController.moveTo({ target: position, zoom: 15 });
   }
 }

@@ -7,8 +7,8 @@ import { Icon } from '../../widgets/icons/Icon.tsx';
 import { LoadingIndicator } from '../../widgets/LoadingIndicator.tsx';
 import { CentrePin } from '../../widgets/map/CentrePin.tsx';
 import { MapView } from '../../widgets/map/MapView.tsx';
-import { SpokenHeading } from '../../widgets/SpokenHeading.tsx';
 import { useStateObject } from '../../widgets/useStateObject.ts';
+import { VisuallyHiddenHeading } from '../../widgets/VisuallyHiddenHeading.tsx';
 import { SelectLocationFromMapProvider } from './SelectLocationFromMapProvider.ts';
 import styles from './SelectLocationFromMapScreen.module.css';
 
@@ -31,11 +31,11 @@ export const SelectLocationFromMapScreen = observer(function SelectLocationFromM
 
   return (
     <div className={styles.screen}>
-      <SpokenHeading>{tr('location')}</SpokenHeading>
+      <VisuallyHiddenHeading>{tr('location')}</VisuallyHiddenHeading>
       <MapView
         camera={{ target: initialLocation, zoom: 12 }}
         controller={map.mapController}
-        ownPosition={map.own.point}
+        ownPosition={map.userPosition.point}
         onCameraMove={map.onCameraMove}
         onCameraIdle={map.onCameraIdle}
       />

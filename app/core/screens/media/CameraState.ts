@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { type Camera, type FlashMode, NoCamera, openCamera } from '#platform/camera.ts';
+import { type Camera, CameraError, type FlashMode, openCamera } from '#platform/camera.ts';
 
 const nextFlashMode = { auto: 'always', always: 'off', off: 'auto' } as const satisfies Record<FlashMode, FlashMode>;
 
@@ -50,6 +50,6 @@ export class CameraState {
 
   private setFailure(error: unknown): void {
     this.camera = undefined;
-    this.failure = error instanceof NoCamera && error.isRefused ? 'refused' : 'missing';
+    this.failure = error instanceof CameraError && error.isRefused ? 'refused' : 'missing';
   }
 }

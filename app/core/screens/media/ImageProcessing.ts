@@ -23,8 +23,8 @@ export class ImageProcessing {
    * Adds the watermark to the photo, or to the part given by `area`, even if the photo already has one. Photos of text
    * get no watermark, because it would cover the text.
    */
-  async finish(photo: PickedFile, { area, hasWords }: { area?: Area; hasWords?: boolean } = {}): Promise<PickedFile> {
-    const stamped = await editPicture(photo, { area, mark: hasWords ? undefined : mark, quality: 0.9 });
+  async finish(photo: PickedFile, { area, showsText }: { area?: Area; showsText?: boolean } = {}): Promise<PickedFile> {
+    const stamped = await editPicture(photo, { area, watermarkUrl: showsText ? undefined : mark, quality: 0.9 });
     return this.markFinished(fileOf(stamped, `${newId()}.jpeg`));
   }
 
@@ -36,20 +36,20 @@ export class ImageProcessing {
    * Compresses the photo for upload over a mobile network. Adds the watermark unless the photo
    * already has one or shows text.
    */
-  async compress(photo: PickedFile, { hasWords = false } = {}): Promise<PickedFile> {
-    const stamp = hasWords || this.isFinished(photo) ? undefined : mark;
-    const compressed = await editPicture(photo, { mark: stamp, quality: 0.5 });
+  async compress(photo: PickedFile, { showsText = false } = {}): Promise<PickedFile> {
+    const stamp = showsText || this.isFinished(photo) ? undefined : mark;
+    const compressed = await editPicture(photo, { watermarkUrl: stamp, quality: 0.5 });
     return this.markFinished(fileOf(compressed, photo.name));
   }
 
   /** Rejects if the photo is corrupt or truncated. Browsers may display such a photo but fail to process it. */
   async check(photo: PickedFile): Promise<void> {
-    await editPicture(photo, { longestSide: 1, quality: 0 });
+    await editPicture(photo, { maxSide: 1, quality: 0 });
   }
 
   /** Creates a thumbnail. Phones do not have enough memory to show several photos at full size. */
   async preview(photo: PickedFile): Promise<PickedFile> {
-    return fileOf(await editPicture(photo, { longestSide: 320, quality: 0.7 }), photo.name);
+    return fileOf(await editPicture(photo, { maxSide: 320, quality: 0.7 }), photo.name);
   }
 
   private markFinished(photo: PickedFile): PickedFile {

@@ -24,7 +24,7 @@ export function ImageScreen({ urls, index }: { urls: string[]; index: number }) 
         {urls.map((url, pageIndex) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: The same picture can occur twice, and pictures are never reordered.
           <li key={pageIndex}>
-            <ZoomablePicture address={url} distance={Math.abs(pageIndex - current)} />
+            <ZoomablePicture url={url} pagesAway={Math.abs(pageIndex - current)} />
           </li>
         ))}
       </ul>

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import { sayNotAdded } from './sayNotAdded.ts';
+import { showFileRejected } from './showFileRejected.ts';
 
 /** Tracks whether picked files are still being processed. Several jobs can run at the same time. */
 export class MediaWork {
@@ -23,8 +23,8 @@ export class MediaWork {
   }
 
   /** Like `run`, for photos: shows a notice instead of rejecting if the work fails. */
-  onPhotos(job: () => Promise<void>): Promise<void> {
-    return this.run(job).catch(() => sayNotAdded('image'));
+  runForPhotos(job: () => Promise<void>): Promise<void> {
+    return this.run(job).catch(() => showFileRejected('image'));
   }
 
   private changeRunningJobs(change: number): void {

@@ -4,7 +4,7 @@ import type { PickedFile } from '../../models/PickedFile.ts';
 import { cropImage } from './cropImage.tsx';
 import { ImageProcessing } from './ImageProcessing.ts';
 import { MediaWork } from './MediaWork.ts';
-import { sayNotAdded } from './sayNotAdded.ts';
+import { showFileRejected } from './showFileRejected.ts';
 
 const isPhoto = (file: PickedFile) => fileKind(file) === 'picture';
 
@@ -25,14 +25,14 @@ export class MultiImagesEditProvider {
 
   constructor(
     public files: PickedFile[],
-    private readonly hasWords: boolean,
+    private readonly showsText: boolean,
     close: (files?: PickedFile[]) => void,
   ) {
     this.#close = close;
     this.selected = files[0];
-    makeAutoObservable<this, 'hasWords'>(
+    makeAutoObservable<this, 'showsText'>(
       this,
-      { hasWords: false, files: observableRef, selected: observableRef, previews: observableShallow },
+      { showsText: false, files: observableRef, selected: observableRef, previews: observableShallow },
       { autoBind: true },
     );
   }
@@ -70,7 +70,7 @@ export class MultiImagesEditProvider {
   }
 
   crop(): Promise<void> {
-    return this.#work.onPhotos(async () => {
+    return this.#work.runForPhotos(async () => {
       const { selected } = this;
       const area = selected && (await cropImage(selected, 'original'));
       if (area) this.replace(selected, await ImageProcessing.instance.crop(selected, area));
@@ -80,7 +80,7 @@ export class MultiImagesEditProvider {
   finish(): Promise<void> {
     this.isFinishing = true;
     return this.#work
-      .onPhotos(async () => {
+      .runForPhotos(async () => {
         const finished: PickedFile[] = [];
         for (const file of this.files) {
           if (!this.isOpen) return;
@@ -98,7 +98,7 @@ export class MultiImagesEditProvider {
 
   private compressOnce(photo: PickedFile): Promise<PickedFile> {
     const compressed =
-      this.#compressedPhotos.get(photo) ?? ImageProcessing.instance.compress(photo, { hasWords: this.hasWords });
+      this.#compressedPhotos.get(photo) ?? ImageProcessing.instance.compress(photo, { showsText: this.showsText });
     this.#compressedPhotos.set(photo, compressed);
     compressed.catch(() => this.#compressedPhotos.delete(photo));
     return compressed;
@@ -124,7 +124,7 @@ export class MultiImagesEditProvider {
 
   /** Removes a photo that the browser cannot decode. The other files stay. */
   private removeUnreadable(photo: PickedFile): void {
-    sayNotAdded('image');
+    showFileRejected('image');
     this.files = this.files.filter((file) => file !== photo);
     if (this.selected === photo) this.select(this.files[0]);
     if (this.files.length === 0) this.#close();

@@ -17,13 +17,13 @@ import styles from './MultiImagesEditScreen.module.css';
  */
 export const MultiImagesEditScreen = observer(function MultiImagesEditScreen({
   files,
-  hasWords,
+  showsText,
 }: {
   files: PickedFile[];
-  hasWords: boolean;
+  showsText: boolean;
 }) {
   const screen = useEntry<PickedFile[]>();
-  const state = useStateObject(() => new MultiImagesEditProvider(files, hasWords, screen.close));
+  const state = useStateObject(() => new MultiImagesEditProvider(files, showsText, screen.close));
   const { selected, canCrop, isBusy } = state;
   const preview = selected && state.previews.get(selected);
 

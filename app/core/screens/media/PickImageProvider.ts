@@ -8,7 +8,7 @@ import { CameraState } from './CameraState.ts';
 import { cropImage } from './cropImage.tsx';
 import { ImageProcessing } from './ImageProcessing.ts';
 import { MediaWork } from './MediaWork.ts';
-import { sayNotAdded } from './sayNotAdded.ts';
+import { showFileRejected } from './showFileRejected.ts';
 
 /** State of the screen for taking or picking a photo, cropping it and confirming it. */
 export class PickImageProvider {
@@ -20,13 +20,13 @@ export class PickImageProvider {
   readonly #close: (image: PickedFile) => void;
 
   constructor(
-    private readonly isPaper: boolean,
+    private readonly isDocument: boolean,
     close: (image: PickedFile) => void,
   ) {
     this.#close = close;
-    makeAutoObservable<this, 'isPaper'>(
+    makeAutoObservable<this, 'isDocument'>(
       this,
-      { camera: false, image: observableRef, isPaper: false },
+      { camera: false, image: observableRef, isDocument: false },
       { autoBind: true },
     );
   }
@@ -49,13 +49,13 @@ export class PickImageProvider {
     // Without camera access in the app, open the phone's camera app instead.
     if (!camera) return this.choose({ camera: true });
     playSound(shutter);
-    await this.#work.onPhotos(async () => this.crop(await camera.takePhoto(flash)));
+    await this.#work.runForPhotos(async () => this.crop(await camera.takePhoto(flash)));
   }
 
   async choose({ camera = false } = {}): Promise<void> {
     const [image] = await chooseFiles({ kinds: ['picture'], camera });
     if (!image) return;
-    await this.#work.onPhotos(async () => {
+    await this.#work.runForPhotos(async () => {
       await ImageProcessing.instance.check(image);
       this.show(image);
       await this.crop(image);
@@ -69,23 +69,23 @@ export class PickImageProvider {
   /** Called when the browser cannot display the picked file. */
   refuse(): void {
     this.show(undefined);
-    sayNotAdded('image');
+    showFileRejected('image');
   }
 
   confirm(): Promise<void> {
-    return this.#work.onPhotos(async () => {
-      const { image, isPaper } = this;
+    return this.#work.runForPhotos(async () => {
+      const { image, isDocument } = this;
       if (!image) return;
       const { instance } = ImageProcessing;
-      this.#close(instance.isFinished(image) ? image : await instance.finish(image, { hasWords: isPaper }));
+      this.#close(instance.isFinished(image) ? image : await instance.finish(image, { showsText: isDocument }));
     });
   }
 
   /** Asks the user to crop the photo. `image` stays unchanged if they go back. */
   private async crop(photo: PickedFile): Promise<void> {
     if (this.#isDisposed) return;
-    const { isPaper } = this;
-    const area = await cropImage(photo, isPaper || isIos ? 'original' : '3:2');
-    if (area) this.show(await ImageProcessing.instance.finish(photo, { area, hasWords: isPaper }));
+    const { isDocument } = this;
+    const area = await cropImage(photo, isDocument || isIos ? 'original' : '3:2');
+    if (area) this.show(await ImageProcessing.instance.finish(photo, { area, showsText: isDocument }));
   }
 }

@@ -14,13 +14,13 @@ import styles from './PickImageScreen.module.css';
 import { ReviewControls } from './ReviewControls.tsx';
 
 /** Takes a photo or picks one from the gallery. Closes with a file that is ready for upload. */
-export const PickImageScreen = observer(function PickImageScreen({ isPaper }: { isPaper: boolean }) {
+export const PickImageScreen = observer(function PickImageScreen({ isDocument }: { isDocument: boolean }) {
   const screen = useEntry<PickedFile>();
-  const state = useStateObject(() => new PickImageProvider(isPaper, screen.close));
+  const state = useStateObject(() => new PickImageProvider(isDocument, screen.close));
   const { image, isBusy, camera } = state;
 
   const controls = image ? (
-    <ReviewControls confirm={state.confirm} takeAgain={() => state.show(undefined)} busy={isBusy} />
+    <ReviewControls confirm={state.confirm} onRetake={() => state.show(undefined)} busy={isBusy} />
   ) : (
     <CameraControls state={camera} galleryIcon="images" openGallery={() => state.choose()}>
       <ButtonFrame

@@ -1,14 +1,14 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import type { Camera } from '#platform/camera.ts';
 import { chooseFiles } from '#platform/fileInput.ts';
-import { mediaLength } from '#platform/player.ts';
+import { getDurationMs } from '#platform/player.ts';
 import { type Recording, startRecording } from '#platform/recorder.ts';
 import { tr } from '../../localization/tr.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { CameraState } from './CameraState.ts';
-import { longestVideo } from './longestVideo.ts';
-import { sayNotAdded } from './sayNotAdded.ts';
+import { maxVideoSeconds } from './maxVideoSeconds.ts';
+import { showFileRejected } from './showFileRejected.ts';
 
 /** State of the screen for recording or picking a video and confirming it. */
 export class PickVideoProvider {
@@ -49,10 +49,10 @@ export class PickVideoProvider {
     if (!video) return;
     try {
       // Recordings can run slightly over the limit, so allow one extra second.
-      if ((await mediaLength(video)) <= (longestVideo + 1) * 1000) this.show(video);
+      if ((await getDurationMs(video)) <= (maxVideoSeconds + 1) * 1000) this.show(video);
       else this.showTooLong();
     } catch {
-      sayNotAdded('video');
+      showFileRejected('video');
     }
   }
 
@@ -66,21 +66,21 @@ export class PickVideoProvider {
     const stopFollowingFlash = reaction(
       () => this.camera.flash,
       async (flash) => {
-        await camera.lightDown();
-        await camera.lightUp(flash);
+        await camera.turnFlashOff();
+        await camera.turnFlashOn(flash);
       },
     );
     try {
-      await camera.lightUp(this.camera.flash);
+      await camera.turnFlashOn(this.camera.flash);
       const video = await this.recordVideo(camera);
       // Two quick taps produce an empty recording.
       if (video.size > 0) this.show(video);
     } catch {
-      sayNotAdded('video');
+      showFileRejected('video');
     }
     stopFollowingFlash();
     this.setSeconds(undefined);
-    await camera.lightDown();
+    await camera.turnFlashOff();
   }
 
   private recordVideo({ stream }: Camera): Promise<PickedFile> {
@@ -90,9 +90,9 @@ export class PickVideoProvider {
     const timer = setInterval(() => {
       const seconds = Math.round((performance.now() - start) / 1000);
       this.setSeconds(seconds);
-      if (seconds >= longestVideo) recording.stop();
+      if (seconds >= maxVideoSeconds) recording.stop();
     }, 1000);
-    return recording.film.finally(() => clearInterval(timer));
+    return recording.file.finally(() => clearInterval(timer));
   }
 
   private setSeconds(seconds: number | undefined): void {
@@ -100,6 +100,6 @@ export class PickVideoProvider {
   }
 
   private showTooLong(): void {
-    FeedbackService.instance.tell({ title: tr('video duration must not exceed 30 seconds') });
+    FeedbackService.instance.showMessage({ title: tr('video duration must not exceed 30 seconds') });
   }
 }

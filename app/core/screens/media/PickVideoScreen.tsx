@@ -28,7 +28,7 @@ export const PickVideoScreen = observer(function PickVideoScreen() {
           <ReviewControls
             className={styles.review}
             confirm={() => screen.close(video)}
-            takeAgain={() => state.show(undefined)}
+            onRetake={() => state.show(undefined)}
           />
         }
       >

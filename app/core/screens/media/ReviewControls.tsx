@@ -7,19 +7,19 @@ import styles from './ReviewControls.module.css';
 
 interface Props {
   confirm: () => void;
-  takeAgain: () => void;
+  onRetake: () => void;
   busy?: boolean;
   className?: string;
 }
 
 /** Footer below a photo or video to confirm: keep it, or go back to the camera. */
-export const ReviewControls = observer(function ReviewControls({ confirm, takeAgain, busy, className }: Props) {
+export const ReviewControls = observer(function ReviewControls({ confirm, onRetake, busy, className }: Props) {
   return (
     <footer className={clsx(styles.panel, className)}>
       <FilledButton color="title" textSize={22} busy={busy} onClick={confirm}>
         {tr('confirm')}
       </FilledButton>
-      <UnfilledButton color="title" disabled={busy} onClick={takeAgain}>
+      <UnfilledButton color="title" disabled={busy} onClick={onRetake}>
         {tr('again')}
       </UnfilledButton>
     </footer>

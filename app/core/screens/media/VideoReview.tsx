@@ -5,16 +5,16 @@ import { tr } from '../../localization/tr.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import { ButtonFrame } from '../../widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
-import { useFileAddress } from '../../widgets/media/useFileAddress.ts';
+import { useObjectUrl } from '../../widgets/media/useObjectUrl.ts';
 import { usePausedWhenCovered } from '../../widgets/media/usePausedWhenCovered.ts';
 import styles from './VideoReview.module.css';
 
 /** Plays a video in a loop. Playback starts when the user taps the play button. */
 export const VideoReview = observer(function VideoReview({ file }: { file: PickedFile }) {
-  const address = useFileAddress(file);
+  const address = useObjectUrl(file);
   const video = useRef<HTMLVideoElement>(null);
   const player = useRef<Player>(null);
-  const [{ isPlaying, position, length }, setPlayback] = useState<Playback>({ isPlaying: false, position: 0 });
+  const [{ isPlaying, position, duration }, setPlayback] = useState<Playback>({ isPlaying: false, position: 0 });
 
   usePausedWhenCovered(video);
 
@@ -28,7 +28,7 @@ export const VideoReview = observer(function VideoReview({ file }: { file: Picke
     <div className={styles.review}>
       {/* biome-ignore lint/a11y/useMediaCaption: A video that the user has just recorded has no captions. */}
       <video ref={video} src={address} loop playsInline preload="auto" />
-      <progress value={position} max={length ?? 1} />
+      <progress value={position} max={duration ?? 1} />
       <div className={styles.buttons}>
         <ButtonFrame
           aria-label={isPlaying ? tr('pause') : tr('play')}

@@ -3,7 +3,7 @@ import { useRef, useState } from 'react';
 import { tr } from '../../localization/tr.ts';
 import { LoadingIndicator } from '../../widgets/LoadingIndicator.tsx';
 import { usePausedWhenCovered } from '../../widgets/media/usePausedWhenCovered.ts';
-import { LoadAgain } from '../../widgets/pictures/LoadAgain.tsx';
+import { MediaRetryButton } from '../../widgets/pictures/MediaRetryButton.tsx';
 import styles from './VideoScreen.module.css';
 import { Viewer } from './Viewer.tsx';
 
@@ -16,7 +16,7 @@ export const VideoScreen = observer(function VideoScreen({ urls, index }: { urls
   return (
     <Viewer title={tr('video')}>
       {state === 'failed' ? (
-        <LoadAgain onClick={() => setState('loading')} />
+        <MediaRetryButton onClick={() => setState('loading')} />
       ) : (
         <>
           {state === 'loading' && <LoadingIndicator />}

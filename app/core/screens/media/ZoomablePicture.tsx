@@ -12,13 +12,13 @@ const doubleTapZoom = 2.5;
 const maxDoubleTapMs = 350;
 
 interface Props {
-  address: string;
+  url: string;
   /** Distance from the picture currently shown: 0 for that picture, 1 for the ones next to it. */
-  distance: number;
+  pagesAway: number;
 }
 
 /** Picture that fills the available space. It can be zoomed by pinching or with a double tap. */
-export function ZoomablePicture({ address, distance }: Props) {
+export function ZoomablePicture({ url, pagesAway }: Props) {
   const frame = useRef<HTMLDivElement>(null);
   const view = useRef<ReactZoomPanPinchRef>(null);
   const lastTap = useRef(Number.NEGATIVE_INFINITY);
@@ -36,7 +36,7 @@ export function ZoomablePicture({ address, distance }: Props) {
     setScales({ minScale: Math.min(1, minZoom * naturalScale), maxScale: Math.max(1, maxZoom * naturalScale) });
   }, [naturalSize]);
 
-  const isOffScreen = distance > 0;
+  const isOffScreen = pagesAway > 0;
   useEffect(() => {
     if (isOffScreen) void view.current?.centerView(1, 0);
   }, [isOffScreen]);
@@ -69,7 +69,7 @@ export function ZoomablePicture({ address, distance }: Props) {
           style={{ '--ratio': naturalSize.width / naturalSize.height }}
           onLoadCapture={measure}
         >
-          <Picture address={address} eager={distance <= 1} fit="contain" />
+          <Picture url={url} eager={pagesAway <= 1} fit="contain" />
         </div>
       </TransformComponent>
     </TransformWrapper>

@@ -1,18 +1,18 @@
 import { chooseFiles } from '#platform/fileInput.ts';
-import { mediaLength } from '#platform/player.ts';
-import { makeVideoSmaller } from '#platform/videos.ts';
-import { largestFile } from '#wire/files.ts';
+import { getDurationMs } from '#platform/player.ts';
+import { compressVideo } from '#platform/videos.ts';
+import { maxFileBytes } from '#wire/files.ts';
 import { fileKind } from '../../data/fileKind.ts';
 import { tr } from '../../localization/tr.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 import { openDialog, stack } from '../../navigation/navigation.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { ImageProcessing } from './ImageProcessing.ts';
-import { longestVideo } from './longestVideo.ts';
 import { type MediaSource, MediaSources } from './MediaSources.tsx';
 import { MediaWork } from './MediaWork.ts';
+import { maxVideoSeconds } from './maxVideoSeconds.ts';
 import { editImages, pickImage, pickVideo } from './mediaScreens.tsx';
-import { sayNotAdded } from './sayNotAdded.ts';
+import { showFileRejected } from './showFileRejected.ts';
 
 interface ChooseMediaOptions {
   /** Sources to offer, in this order. */
@@ -22,7 +22,7 @@ interface ChooseMediaOptions {
   /** Allows only one file from the gallery or from the phone's files. */
   single?: boolean;
   /** The photos show documents. Cropping starts with the whole photo, and no watermark is added. */
-  papers?: boolean;
+  areDocuments?: boolean;
   /** Tracks the compression of videos, so that the caller can show it. */
   work?: MediaWork;
 }
@@ -62,8 +62,8 @@ export const choosePictureWithWords = async () => editFiles(await chooseFiles({ 
 type PickFiles = (options: Omit<ChooseMediaOptions, 'sources'> & { work: MediaWork }) => Promise<PickedFile[]>;
 
 const pickFromSource: Record<MediaSource, PickFiles> = {
-  async camera({ papers }) {
-    const photo = await pickImage({ isPaper: papers });
+  async camera({ areDocuments }) {
+    const photo = await pickImage({ isDocument: areDocuments });
     return photo ? [photo] : [];
   },
 
@@ -71,13 +71,13 @@ const pickFromSource: Record<MediaSource, PickFiles> = {
     // The phone's camera app does not limit the length of a video.
     if (!shortVideos) return chooseFiles({ kinds: ['video'], camera: true });
     const video = await pickVideo();
-    return video ? [await work.run(() => makeVideoSmaller(video))] : [];
+    return video ? [await work.run(() => compressVideo(video))] : [];
   },
 
-  async gallery({ single, shortVideos, papers, work }) {
+  async gallery({ single, shortVideos, areDocuments, work }) {
     const files = await chooseFiles({ kinds: ['picture', 'video'], multiple: !single });
     if (single && !shortVideos) return editPhotos(files);
-    if (!shortVideos) return editFiles(files, papers);
+    if (!shortVideos) return editFiles(files, areDocuments);
     const videos = files.filter((file) => fileKind(file) === 'video');
     const pictures = files.filter((file) => !videos.includes(file)).map(asPicture);
     const screen = stack.screens.at(-1);
@@ -96,7 +96,7 @@ const pickFromSource: Record<MediaSource, PickFiles> = {
 async function compressPhotos(photos: PickedFile[]): Promise<PickedFile[]> {
   const compressed: PickedFile[] = [];
   for (const photo of photos) {
-    const smaller = await ImageProcessing.instance.compress(photo).catch(() => sayNotAdded('image'));
+    const smaller = await ImageProcessing.instance.compress(photo).catch(() => showFileRejected('image'));
     if (smaller) compressed.push(smaller);
   }
   return compressed;
@@ -109,8 +109,8 @@ async function compressPhotos(photos: PickedFile[]): Promise<PickedFile[]> {
 const asPicture = (file: PickedFile) =>
   fileKind(file) === 'picture' ? file : new File([file], file.name, { type: 'image/jpeg' });
 
-const editFiles = async (files: PickedFile[], hasWords = false) =>
-  files.length > 0 ? ((await editImages(files, { hasWords })) ?? []) : [];
+const editFiles = async (files: PickedFile[], showsText = false) =>
+  files.length > 0 ? ((await editImages(files, { showsText })) ?? []) : [];
 
 /** Opens the editor only if there is a photo to edit. */
 const editPhotos = async (files: PickedFile[]) =>
@@ -118,29 +118,29 @@ const editPhotos = async (files: PickedFile[]) =>
 
 async function compressShortVideos(videos: PickedFile[]): Promise<PickedFile[]> {
   const compressed: PickedFile[] = [];
-  for (const video of videos) if (await isShort(video)) compressed.push(await makeVideoSmaller(video));
+  for (const video of videos) if (await isShort(video)) compressed.push(await compressVideo(video));
   return compressed;
 }
 
 async function isShort(video: PickedFile): Promise<boolean> {
   try {
-    const fits = (await mediaLength(video)) <= longestVideo * 1000;
+    const fits = (await getDurationMs(video)) <= maxVideoSeconds * 1000;
     if (!fits) showRejected(video, tr('video duration must not exceed 30 seconds'));
     return fits;
   } catch {
-    sayNotAdded('video');
+    showFileRejected('video');
     return false;
   }
 }
 
 /** Whether the file is within the size limit. If not, shows a notice with the file name. */
 export function isSmallEnough(file: PickedFile): boolean {
-  const fits = file.size <= largestFile;
+  const fits = file.size <= maxFileBytes;
   if (!fits) showRejected(file, tr('file_too_large'));
   return fits;
 }
 
 function showRejected(file: PickedFile, reason: string): void {
   const desc = fileKind(file) === 'video' ? `${tr('this video was not added')}\n${reason}` : reason;
-  FeedbackService.instance.tell({ title: file.name, desc });
+  FeedbackService.instance.showMessage({ title: file.name, desc });
 }

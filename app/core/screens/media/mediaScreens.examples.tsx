@@ -44,7 +44,7 @@ const listOf = async (file: Promise<PickedFile | undefined>) => [await file].fil
 export const Photo = observer(() => <Example title={tr('pick_image')} open={() => listOf(pickImage())} />);
 
 export const Paper = observer(() => (
-  <Example title={tr('upload_image_msg')} open={() => listOf(pickImage({ isPaper: true }))} />
+  <Example title={tr('upload_image_msg')} open={() => listOf(pickImage({ isDocument: true }))} />
 ));
 
 export const Video = observer(() => <Example title={tr('pick_video')} open={() => listOf(pickVideo())} />);

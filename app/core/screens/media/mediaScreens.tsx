@@ -17,11 +17,11 @@ const VideoScreen = lazyScreen(() => import('./VideoScreen.tsx').then((file) => 
  * Takes a photo or picks one from the gallery. Resolves to the cropped photo with a watermark, or to
  * undefined if the user goes back.
  *
- * Photos of documents (`isPaper`) get no watermark, and cropping starts with the whole photo. On iOS, cropping always
- * starts with the whole photo.
+ * Photos of documents (`isDocument`) get no watermark, and cropping starts with the whole photo. On iOS, cropping
+ * always starts with the whole photo.
  */
-export function pickImage({ isPaper = false } = {}): Promise<PickedFile | undefined> {
-  return navigateTo<PickedFile>(<PickImageScreen isPaper={isPaper} />).result;
+export function pickImage({ isDocument = false } = {}): Promise<PickedFile | undefined> {
+  return navigateTo<PickedFile>(<PickImageScreen isDocument={isDocument} />).result;
 }
 
 /**
@@ -34,11 +34,11 @@ export function pickVideo(): Promise<PickedFile | undefined> {
 
 /**
  * Lets the user review picked files and crop photos. Photos are returned compressed and with a watermark, unless
- * `hasWords` says that they show text, which the watermark would cover. Other files are returned unchanged. Resolves to
- * undefined if the user goes back.
+ * `showsText` says that they show text, which the watermark would cover. Other files are returned unchanged. Resolves
+ * to undefined if the user goes back.
  */
-export function editImages(files: PickedFile[], { hasWords = false } = {}): Promise<PickedFile[] | undefined> {
-  return navigateTo<PickedFile[]>(<MultiImagesEditScreen files={files} hasWords={hasWords} />).result;
+export function editImages(files: PickedFile[], { showsText = false } = {}): Promise<PickedFile[] | undefined> {
+  return navigateTo<PickedFile[]>(<MultiImagesEditScreen files={files} showsText={showsText} />).result;
 }
 
 /** Shows the pictures in full screen, starting with the one at `index`. */

@@ -27,10 +27,12 @@ export const EntryPaymentScreen = observer(function EntryPaymentScreen(fee: Fee)
   useBackKey(() => payment.checkout.leave());
 
   function pay() {
-    if (isFree) void payment.payNothing();
-    else if (payment.way === 'bank_transfer') void payment.checkout.open(<BankTransferScreen payment={payment} />);
-    else if (payment.way === 'credit_card') void payment.checkout.open(<CreditCardsScreen payment={payment} />);
-    else if (payment.way === 'apple_pay') void payment.payWithApplePay();
+    if (isFree) void payment.settleFreeFee();
+    else if (payment.paymentMethod === 'bank_transfer')
+      void payment.checkout.open(<BankTransferScreen payment={payment} />);
+    else if (payment.paymentMethod === 'credit_card')
+      void payment.checkout.open(<CreditCardsScreen payment={payment} />);
+    else if (payment.paymentMethod === 'apple_pay') void payment.payWithApplePay();
   }
 
   function payWithApplePay() {
@@ -45,7 +47,7 @@ export const EntryPaymentScreen = observer(function EntryPaymentScreen(fee: Fee)
       footer={
         <>
           {hasWallet && !isFree && <ApplePayButton disabled={payment.isCheckingCode} onClick={payWithApplePay} />}
-          <BottomFooterButton disabled={payment.isCheckingCode || (!isFree && !payment.way)} onClick={pay}>
+          <BottomFooterButton disabled={payment.isCheckingCode || (!isFree && !payment.paymentMethod)} onClick={pay}>
             {tr('comp_payment')}
           </BottomFooterButton>
         </>
@@ -63,7 +65,7 @@ export const EntryPaymentScreen = observer(function EntryPaymentScreen(fee: Fee)
           title={
             <>
               {tr('choose_suitable_way')}
-              <RequiredStar required isFilled={payment.way !== undefined} />
+              <RequiredStar required isFilled={payment.paymentMethod !== undefined} />
             </>
           }
         >
@@ -71,13 +73,13 @@ export const EntryPaymentScreen = observer(function EntryPaymentScreen(fee: Fee)
             <PaymentWayItem
               icon="account/bank"
               label={tr('bank_transfer')}
-              isChosen={payment.way === 'bank_transfer'}
+              isChosen={payment.paymentMethod === 'bank_transfer'}
               onTap={() => payment.choose('bank_transfer')}
             />
             <PaymentWayItem
               icon="account/credit-card"
               label={tr('credit_card')}
-              isChosen={payment.way === 'credit_card'}
+              isChosen={payment.paymentMethod === 'credit_card'}
               onTap={() => payment.choose('credit_card')}
             />
           </div>

@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { isArabic } from '../../localization/language.ts';
-import { sumText } from '../../localization/numbers.ts';
+import { formatAmount } from '../../localization/numbers.ts';
 import { invoiceText } from '../../localization/riyals.ts';
 import { tr } from '../../localization/tr.ts';
 import { Card } from '../../widgets/frames/Card.tsx';
@@ -23,7 +23,7 @@ export const PaymentFeesMountItem = observer(function PaymentFeesMountItem({
         <h2>{tr('total_invoice')}</h2>
         {hasDiscount && <s>{invoiceText(fee.amount)}</s>}
         <p className={styles.sum}>
-          {sumText(finalAmount)}
+          {formatAmount(finalAmount)}
           <small>{currency}</small>
         </p>
         <p className={clsx(styles.label, hasDiscount && styles.discounted)}>

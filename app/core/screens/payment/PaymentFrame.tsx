@@ -7,17 +7,17 @@ import styles from './PaymentFrame.module.css';
 
 interface Props {
   title: string;
-  address: string;
+  url: string;
   /** Called when the page reports its result. */
-  told: (message: FrameMessage) => void;
+  onMessage: (message: FrameMessage) => void;
 }
 
 /** Embeds a page of the payment provider. The sandbox keeps the page from navigating the app away. */
-export function PaymentFrame({ title, address, told }: Props) {
+export function PaymentFrame({ title, url, onMessage }: Props) {
   const entry = useEntry();
   const frame = useRef<HTMLIFrameElement>(null);
   const [isLoading, setIsLoading] = useState(true);
-  const handleMessage = useEffectEvent(told);
+  const handleMessage = useEffectEvent(onMessage);
   useEffect(() => listenToFrame(() => frame.current, handleMessage), []);
   // Remove the frame as soon as the screen closes, before the closing animation. Otherwise a step back in the browser
   // history also applies to the frame: its previous page would load again, and a step could be lost.
@@ -30,7 +30,7 @@ export function PaymentFrame({ title, address, told }: Props) {
     <div className={styles.frame}>
       <iframe
         ref={frame}
-        src={address}
+        src={url}
         title={title}
         sandbox="allow-forms allow-scripts allow-same-origin"
         onLoad={() => setIsLoading(false)}

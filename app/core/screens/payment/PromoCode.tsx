@@ -22,9 +22,9 @@ export const PromoCode = observer(function PromoCode({ payment }: { payment: Ent
       <Form className={styles.promo} onSubmit={payment.checkCode}>
         <RoundedTextField
           placeholder={tr('have_promo_code_hint')}
-          value={payment.code}
+          value={payment.promoCode}
           onChange={payment.typeCode}
-          onBlur={payment.leaveCode}
+          onBlur={payment.onCodeBlur}
           autoComplete="off"
           autoCapitalize="characters"
           spellCheck={false}
@@ -32,10 +32,10 @@ export const PromoCode = observer(function PromoCode({ payment }: { payment: Ent
         />
         <FilledButton
           type="submit"
-          color="chosen"
+          color="selected"
           textSize={18}
           busy={payment.isCheckingCode}
-          disabled={!payment.code.trim()}
+          disabled={!payment.promoCode.trim()}
         >
           {tr('check')}
         </FilledButton>

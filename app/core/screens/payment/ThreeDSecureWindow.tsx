@@ -3,7 +3,7 @@ import { pageAddress } from '#platform/windows.ts';
 import { tr } from '../../localization/tr.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
 import { navigateTo } from '../../navigation/navigation.ts';
-import { type BegunPayment, PaymentRepo } from '../../repositories/PaymentRepo.ts';
+import { PaymentRepo, type StartedPayment } from '../../repositories/PaymentRepo.ts';
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { PaymentFrame } from './PaymentFrame.tsx';
 
@@ -11,12 +11,12 @@ import { PaymentFrame } from './PaymentFrame.tsx';
  * Opens the page on which the bank asks the user to confirm a payment. Resolves to true once the user has answered, or
  * to undefined if they go back. The outcome of the payment is in its record.
  */
-export async function showBankPage(payment: BegunPayment & { redirectLink: string | undefined }) {
+export async function showBankPage(payment: StartedPayment & { redirectLink: string | undefined }) {
   const address = pageAddress(payment.redirectLink ?? '');
   if (!address) throw new TypeError('The page of the bank has no address that can be shown.');
   const page = navigateTo<true>(<ThreeDSecureWindow address={address} />);
   // If its last response is lost, the page never reports its end. So also close it when the record changes.
-  const stopListening = PaymentRepo.instance.paymentStream(payment).listen((state) => {
+  const stopListening = PaymentRepo.instance.paymentStream(payment).subscribe((state) => {
     if (state?.status !== 'Pending' || state.responseCode) page.close(true);
   });
   const hasEnded = await page.result;
@@ -29,7 +29,7 @@ const ThreeDSecureWindow = observer(function ThreeDSecureWindow({ address }: { a
   const title = tr('online_payment');
   return (
     <BaseScaffold title={title}>
-      <PaymentFrame title={title} address={address} told={({ checkout }) => checkout && screen.close(true)} />
+      <PaymentFrame title={title} url={address} onMessage={({ checkout }) => checkout && screen.close(true)} />
     </BaseScaffold>
   );
 });

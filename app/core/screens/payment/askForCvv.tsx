@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { type FormEvent, useRef, useState } from 'react';
 import { tr } from '../../localization/tr.ts';
-import type { Opened } from '../../navigation/Entry.ts';
+import type { EntryHandle } from '../../navigation/Entry.ts';
 import { openDialog } from '../../navigation/navigation.ts';
 import { CustomAlertDialog } from '../../widgets/dialogs/CustomAlertDialog.tsx';
 import { RoundedTextField } from '../../widgets/forms/RoundedTextField.tsx';
@@ -13,7 +13,7 @@ export function askForCvv(): Promise<string | undefined> {
   return openDialog<string>((dialog) => <CVVDialog dialog={dialog} />, { dismissOnTouchOutside: false }).result;
 }
 
-const CVVDialog = observer(function CVVDialog({ dialog }: { dialog: Opened<string> }) {
+const CVVDialog = observer(function CVVDialog({ dialog }: { dialog: EntryHandle<string> }) {
   const [cvv, setCvv] = useState('');
   const [error, setError] = useState<string>();
   const form = useRef<HTMLFormElement>(null);

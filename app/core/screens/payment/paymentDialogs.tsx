@@ -9,7 +9,7 @@ import { Icon } from '../../widgets/icons/Icon.tsx';
  * Says that the payment was skipped and that the fee is in the user's list of payments, and offers to open that list.
  */
 export async function showPaymentNotCompleted(): Promise<void> {
-  const isConfirmed = await FeedbackService.instance.ask({
+  const isConfirmed = await FeedbackService.instance.confirm({
     header: <Icon name="states/sad" color="action" />,
     title: tr('skip_payment'),
     desc: tr('skip_payment_msg'),
@@ -23,7 +23,7 @@ export async function showPaymentNotCompleted(): Promise<void> {
 
 /** Says that an earlier payment is not decided yet. Resolves to whether the user wants to pay again. */
 export const showPendingPaymentDialog = (): Promise<boolean | undefined> =>
-  FeedbackService.instance.ask({
+  FeedbackService.instance.confirm({
     header: <Icon name="states/refresh" color="action" />,
     title: tr('Pending'),
     desc: tr('want_pay_again'),

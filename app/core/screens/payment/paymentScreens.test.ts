@@ -1,9 +1,9 @@
 import { beforeAll, expect, test } from 'vitest';
-import { newPerson, signInAs } from '#testing/services.ts';
+import { signInAs, uniqueId } from '#testing/services.ts';
 import type { PaymentCase } from '#wire/fees.ts';
 import { AppUser } from '../../models/AppUser.ts';
+import { isOnTop } from '../../navigation/deepLinks.ts';
 import { navigateRemoveUntil, stack } from '../../navigation/navigation.ts';
-import { isOnTop } from '../../navigation/openFromOutside.ts';
 import { registerRoutes } from '../../navigation/routes.ts';
 import { SettingsProvider } from '../../services/SettingsProvider.ts';
 import { payFee } from './paymentScreens.tsx';
@@ -11,7 +11,7 @@ import { payFee } from './paymentScreens.tsx';
 registerRoutes({ '/FinancialMovementScreen': () => 'fees' });
 
 beforeAll(async () => {
-  const uid = newPerson('payer');
+  const uid = uniqueId('payer');
   await signInAs(uid, { uid });
   SettingsProvider.instance.setAppUser(new AppUser({ uid }));
 });

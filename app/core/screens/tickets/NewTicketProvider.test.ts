@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { documents } from '#platform/documents.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
 import { NewTicketProvider } from './NewTicketProvider.tsx';
 
@@ -48,7 +48,7 @@ test('a ticket can be sent once it has a category, a message and, if the categor
 });
 
 test('a retry after a failure completes the stored ticket with the current answers', async () => {
-  const uid = newPerson();
+  const uid = uniqueId();
   await signInAs(uid, { uid });
   const { form, payments, app, map } = await openForm();
   form.selectCategory(app);

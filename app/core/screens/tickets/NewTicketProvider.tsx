@@ -1,21 +1,21 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '../../data/AuthService.ts';
-import { newNumber } from '../../data/newNumber.ts';
+import { requestNumber } from '../../data/requestNumber.ts';
 import { tr } from '../../localization/tr.ts';
 import type { FirestoreTicket } from '../../models/FirestoreTicket.ts';
 import { Ticket } from '../../models/Ticket.ts';
 import { FirestoreTicketRepo } from '../../repositories/FirestoreTicketRepo.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { save } from '../../services/save.tsx';
+import { AsyncData } from '../../widgets/AsyncData.ts';
 import { Icon } from '../../widgets/icons/Icon.tsx';
-import { Reading } from '../../widgets/Reading.ts';
-import { nameOf } from './nameOf.ts';
+import { ticketChoiceName } from './ticketChoiceName.ts';
 
 /** The only category with types to choose from. */
 const ticketCategoryWithTypesId = 'pkjXvlHlp8mwdYqSO9Ld';
 
 export class NewTicketProvider {
-  readonly choices = new Reading(readChoices);
+  readonly choices = new AsyncData(readChoices);
   category: FirestoreTicket | undefined;
   type: FirestoreTicket | undefined;
   message = '';
@@ -56,11 +56,11 @@ export class NewTicketProvider {
 
   /** Resolves to whether the ticket was stored. */
   send(): Promise<boolean> {
-    return save(this.store, { saved: this.showSent });
+    return save(this.store, { onSaved: this.showSent });
   }
 
   private async showSent(): Promise<void> {
-    await FeedbackService.instance.tell({
+    await FeedbackService.instance.showMessage({
       header: <Icon name="states/success" color="action" />,
       title: tr('ticket was sent'),
       desc: tr('will review your message and reply asap'),
@@ -72,13 +72,13 @@ export class NewTicketProvider {
     const ticket = this.#ticket;
     const { category, type, message } = this;
     Object.assign(ticket, {
-      ticketCategory: nameOf(category),
-      ticketType: nameOf(type ?? category),
+      ticketCategory: ticketChoiceName(category),
+      ticketType: ticketChoiceName(type ?? category),
       ticketCategoryId: category?.id,
       ticketTypeId: type?.id,
       message: this.#about ? `${this.#about}\n${message}` : message,
     });
-    ticket.ticketNumber ??= await newNumber('ticket');
+    ticket.ticketNumber ??= await requestNumber('ticket');
     await FirestoreTicketRepo.instance.createTicket(ticket, AuthService.instance.currentUserUid() ?? '');
   }
 }

@@ -4,8 +4,8 @@ import { plainDateAndTime } from '../../localization/dates.ts';
 import type { Ticket } from '../../models/Ticket.ts';
 import { FirestoreTicketRepo } from '../../repositories/FirestoreTicketRepo.ts';
 import { save } from '../../services/save.tsx';
-import { asWritten } from '../../widgets/asWritten.tsx';
 import { RoundedContainer } from '../../widgets/frames/RoundedContainer.tsx';
+import { isolatePhoneNumbers } from '../../widgets/isolatePhoneNumbers.tsx';
 import { openConversation } from '../chat/openChat.ts';
 import styles from './PreviousTicketItem.module.css';
 
@@ -17,7 +17,7 @@ export const PreviousTicketItem = observer(function PreviousTicketItem({ ticket 
   const openTicketChat = () => {
     const ownUid = AuthService.instance.signedInUid();
     return save(() => FirestoreTicketRepo.instance.openTicket(ticket, ownUid), {
-      saved({ uid: id = '', members }) {
+      onSaved({ uid: id = '', members }) {
         openConversation(id, { conversationMember: members.find(({ uid }) => uid !== ownUid) });
       },
     });
@@ -32,7 +32,7 @@ export const PreviousTicketItem = observer(function PreviousTicketItem({ ticket 
             {plainDateAndTime(date)}
           </time>
         )}
-        <p dir="auto">{asWritten(message)}</p>
+        <p dir="auto">{isolatePhoneNumbers(message)}</p>
       </button>
     </RoundedContainer>
   );

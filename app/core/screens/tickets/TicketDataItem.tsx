@@ -6,22 +6,22 @@ import { RequiredStar } from '../../widgets/forms/RequiredStar.tsx';
 import { SettingsCard } from '../../widgets/frames/SettingsCard.tsx';
 import { SettingsItem } from '../../widgets/frames/SettingsItem.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
-import { nameOf } from './nameOf.ts';
+import { ticketChoiceName } from './ticketChoiceName.ts';
 
 interface Props {
   title: string;
   choices: FirestoreTicket[];
-  chosen: FirestoreTicket | undefined;
-  choose: (choice: FirestoreTicket) => void;
+  selectedChoice: FirestoreTicket | undefined;
+  onSelect: (choice: FirestoreTicket) => void;
 }
 
 /** Form field for the category or the type of a ticket. Tapping it opens the list of choices. */
-export const TicketDataItem = observer(function TicketDataItem({ title, choices, chosen, choose }: Props) {
+export const TicketDataItem = observer(function TicketDataItem({ title, choices, selectedChoice, onSelect }: Props) {
   async function openChoices() {
-    const items = choices.map((choice) => ({ value: choice.id ?? '', label: nameOf(choice) ?? '' }));
-    const id = await askForChoice(items, chosen?.id);
+    const items = choices.map((choice) => ({ value: choice.id ?? '', label: ticketChoiceName(choice) ?? '' }));
+    const id = await askForChoice(items, selectedChoice?.id);
     const choice = choices.find((one) => one.id === id);
-    if (choice) choose(choice);
+    if (choice) onSelect(choice);
   }
 
   return (
@@ -30,12 +30,12 @@ export const TicketDataItem = observer(function TicketDataItem({ title, choices,
         title={
           <>
             {title}
-            <RequiredStar required isFilled={chosen !== undefined} />
+            <RequiredStar required isFilled={selectedChoice !== undefined} />
           </>
         }
         trailing={
           <>
-            {nameOf(chosen) ?? tr('unselected')}
+            {ticketChoiceName(selectedChoice) ?? tr('unselected')}
             <Icon name="caret-down" color="hint" size={12} />
           </>
         }

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { tr } from '../../localization/tr.ts';
-import { type AppUser, hasMark } from '../../models/AppUser.ts';
+import { type AppUser, hasVerifiedBadge } from '../../models/AppUser.ts';
 import { openChat } from '../../screens/chat/openChat.ts';
 import { openAdvertiser } from '../../screens/openAdvertiser.ts';
 import { SettingsProvider } from '../../services/SettingsProvider.ts';
@@ -33,13 +33,15 @@ export const AdvertiserInfoItem = observer(function AdvertiserInfoItem({
   return (
     <div className={styles.item}>
       <div className={styles.person}>
-        <Avatar address={userProfileImage} size={65} />
+        <Avatar url={userProfileImage} size={65} />
         <Stars value={ratingAsUser} />
       </div>
       <div className={styles.lines}>
         <p className={styles.name}>
           <bdi>{fullName}</bdi>
-          {hasMark(advertiser) && <Icon name="circle-check" size={16} color="title" label={tr('authenticated')} />}
+          {hasVerifiedBadge(advertiser) && (
+            <Icon name="circle-check" size={16} color="title" label={tr('authenticated')} />
+          )}
         </p>
         <div className={styles.buttons}>
           {isSomebodyElse && <ChatButton uid={uid} campaignId={campaignId} />}
@@ -79,7 +81,7 @@ const ChatButton = observer(function ChatButton({ uid, campaignId }: { uid: stri
 
 const FollowButton = observer(function FollowButton({ uid }: { uid: string }) {
   const { isFollowing, isBusy, toggle } = useStateObject(() => new Following(uid));
-  const colors = isFollowing ? ({ color: 'title' } as const) : ({ color: 'quiet', textColor: 'text' } as const);
+  const colors = isFollowing ? ({ color: 'title' } as const) : ({ color: 'secondary', textColor: 'text' } as const);
   return (
     <FilledButton {...colors} textSize={18} busy={isBusy} onClick={toggle}>
       {tr(isFollowing ? 'cancel_following' : 'following')}

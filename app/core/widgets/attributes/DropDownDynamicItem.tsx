@@ -13,11 +13,11 @@ export const DropDownDynamicItem = observer(function DropDownDynamicItem({ attri
   return (
     <AttributeCard attribute={attribute} isRow>
       <DropDown
-        items={items.map((item, value) => ({ value, label: item.shown ?? '' }))}
+        items={items.map((item, value) => ({ value, label: item.localized ?? '' }))}
         value={chosen && items.indexOf(chosen)}
         onChange={(index) => setAnswers(attribute, { values: [items[index] as Name] })}
       >
-        {answer?.shown ?? tr(initialValue.shown ?? 'not_selected')}
+        {answer?.localized ?? tr(initialValue.localized ?? 'not_selected')}
       </DropDown>
     </AttributeCard>
   );

@@ -22,7 +22,9 @@ export const FilterDateItem = observer(function FilterDateItem({ attribute }: { 
 
   async function showDatePicker() {
     const today = startOfDay(new Date());
-    const picker = <DateRangePicker start={chosen ?? [addDays(today, -7), today]} earliest={earliest} latest={today} />;
+    const picker = (
+      <DateRangePicker initialRange={chosen ?? [addDays(today, -7), today]} minDate={earliest} maxDate={today} />
+    );
     const range = await openSheet<DateRange>(picker).result;
     setChosen(range);
     if (range) setAnswers(attribute, { searchFrom: unixSeconds(range[0]), searchTo: unixSeconds(range[1]) });

@@ -13,7 +13,7 @@ export const MultiSelectionDynamicItem = observer(function MultiSelectionDynamic
   const { items, isOneValue } = attribute;
   const chosen = chosenItems(attribute);
   const pickerProps = {
-    choices: items.map((value) => ({ value, label: value.shown ?? '' })),
+    choices: items.map((value) => ({ value, label: value.localized ?? '' })),
     selectedColor: 'title',
   } as const;
   return (

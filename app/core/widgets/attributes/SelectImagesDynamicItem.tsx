@@ -4,7 +4,7 @@ import type { Attributes } from '../../models/Attributes.ts';
 import { mediaWorkOf } from '../../screens/media/MediaWork.ts';
 import { RequiredStar } from '../forms/RequiredStar.tsx';
 import { Card } from '../frames/Card.tsx';
-import { MediaAreComing } from '../media/MediaAreComing.tsx';
+import { CompressingMessage } from '../media/CompressingMessage.tsx';
 import { UploadArea } from '../media/UploadArea.tsx';
 import { UploadingFilesListView } from '../media/UploadingFilesListView.tsx';
 import { addMedia, removeMedia } from './mediaAnswers.ts';
@@ -17,7 +17,7 @@ export const SelectImagesDynamicItem = observer(function SelectImagesDynamicItem
   attribute: Attributes;
 }) {
   const { title, hint, canUploadVideo, pickedFiles, hasAnswer } = attribute;
-  const name = tr(title?.shown ?? '');
+  const name = tr(title?.localized ?? '');
   return (
     <Card role="group" aria-label={name}>
       <UploadArea
@@ -30,9 +30,9 @@ export const SelectImagesDynamicItem = observer(function SelectImagesDynamicItem
         isForPhotos={!canUploadVideo}
         onClick={() => addMedia(attribute)}
       />
-      {hint?.shown && <p className={styles.hint}>{tr(hint.shown)}</p>}
+      {hint?.localized && <p className={styles.hint}>{tr(hint.localized)}</p>}
       {mediaWorkOf(attribute).isUnderWay ? (
-        <MediaAreComing />
+        <CompressingMessage />
       ) : (
         hasAnswer && (
           <UploadingFilesListView

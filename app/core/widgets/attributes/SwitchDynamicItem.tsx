@@ -4,7 +4,7 @@ import { tr } from '../../localization/tr.ts';
 import type { Attributes } from '../../models/Attributes.ts';
 import { CustomSwitchButton } from '../toggles/CustomSwitchButton.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
-import { setAnswers, typedAnswer } from './answers.ts';
+import { setAnswers, textAnswer } from './answers.ts';
 
 /** A yes/no switch. "No" is stored as no answer. */
 export const SwitchDynamicItem = observer(function SwitchDynamicItem({ attribute }: { attribute: Attributes }) {
@@ -13,9 +13,9 @@ export const SwitchDynamicItem = observer(function SwitchDynamicItem({ attribute
     <AttributeCard attribute={attribute} isRow switchId={id}>
       <CustomSwitchButton
         id={id}
-        aria-label={tr(attribute.title?.shown ?? '')}
+        aria-label={tr(attribute.title?.localized ?? '')}
         value={attribute.values.length > 0}
-        onChange={(isOn) => setAnswers(attribute, { values: typedAnswer(isOn ? 'true' : '') })}
+        onChange={(isOn) => setAnswers(attribute, { values: textAnswer(isOn ? 'true' : '') })}
       />
     </AttributeCard>
   );

@@ -5,7 +5,7 @@ import type { Attributes } from '../../models/Attributes.ts';
 import { RoundedTextArea } from '../forms/RoundedTextArea.tsx';
 import { RoundedTextField } from '../forms/RoundedTextField.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
-import { amountOf, setAnswers, typedAnswer } from './answers.ts';
+import { numberFieldProps, setAnswers, textAnswer } from './answers.ts';
 import styles from './TextFieldDynamicItem.module.css';
 
 interface Props {
@@ -19,14 +19,14 @@ export const TextFieldDynamicItem = observer(function TextFieldDynamicItem({ att
   const { textfieldType = '', textfieldLineCount: lines, textfieldDataLength: maxLength } = attribute;
   const isPhone = textfieldType === 'phone';
   const isNumber = textfieldType === 'number';
-  const text = (readOnly ? attribute.answer?.shown : attribute.answer?.ar) ?? '';
+  const text = (readOnly ? attribute.answer?.localized : attribute.answer?.ar) ?? '';
   const fieldProps = {
-    'aria-label': tr(attribute.title?.shown ?? ''),
-    placeholder: tr(attribute.hint?.shown ?? ''),
+    'aria-label': tr(attribute.title?.localized ?? ''),
+    placeholder: tr(attribute.hint?.localized ?? ''),
     maxLength,
     value: text,
     readOnly,
-    onChange: (typed: string) => setAnswers(attribute, { values: typedAnswer(typed) }),
+    onChange: (typed: string) => setAnswers(attribute, { values: textAnswer(typed) }),
   };
 
   return (
@@ -36,7 +36,7 @@ export const TextFieldDynamicItem = observer(function TextFieldDynamicItem({ att
           {...fieldProps}
           className={clsx(readOnly && styles.readOnly)}
           {...(isPhone && { phone: '+966' })}
-          {...(isNumber && amountOf(attribute))}
+          {...(isNumber && numberFieldProps(attribute))}
         />
       ) : (
         <RoundedTextArea

@@ -4,7 +4,14 @@ import { language } from '../../localization/language.ts';
 import { Attributes } from '../../models/Attributes.ts';
 import { Name } from '../../models/Name.ts';
 import { UrlFile } from '../../models/UrlFile.ts';
-import { amountOf, chosenItems, countedAnswer, followAnswers, setAnswers, typedAnswer } from './answers.ts';
+import {
+  chosenItems,
+  makeAnswersObservable,
+  numberFieldProps,
+  setAnswers,
+  steppedAnswer,
+  textAnswer,
+} from './answers.ts';
 import { removeMedia } from './mediaAnswers.ts';
 
 const names = (...texts: string[]) => texts.map((text) => new Name({ ar: `عربي ${text}`, en: text }));
@@ -13,28 +20,24 @@ test.each<[string, Partial<Attributes>, boolean]>([
   ['an optional attribute without an answer', {}, true],
   ['a required attribute without an answer', { isRequired: true }, false],
   ['a required attribute with an answer', { isRequired: true, values: names('Villa') }, true],
-  ['the number 0', { isRequired: true, textfieldType: 'number', values: typedAnswer('00') }, false],
-  ['the number 5', { isRequired: true, textfieldType: 'number', values: typedAnswer('5') }, true],
-  [
-    'a number with 20 digits',
-    { isRequired: true, textfieldType: 'number', values: typedAnswer('9'.repeat(20)) },
-    false,
-  ],
-  ['the text "0"', { isRequired: true, textfieldType: 'string', values: typedAnswer('0') }, true],
-  ['a text of spaces', { isRequired: true, textfieldType: 'string', values: typedAnswer('  ') }, false],
+  ['the number 0', { isRequired: true, textfieldType: 'number', values: textAnswer('00') }, false],
+  ['the number 5', { isRequired: true, textfieldType: 'number', values: textAnswer('5') }, true],
+  ['a number with 20 digits', { isRequired: true, textfieldType: 'number', values: textAnswer('9'.repeat(20)) }, false],
+  ['the text "0"', { isRequired: true, textfieldType: 'string', values: textAnswer('0') }, true],
+  ['a text of spaces', { isRequired: true, textfieldType: 'string', values: textAnswer('  ') }, false],
   ['optional terms that are not accepted', { parameterKey: 'terms_condition' }, false],
 ])('reports whether the attribute lets the form continue: %s', (_what, values, isAnswered) => {
   expect(new Attributes({ attributeType: 'TextField', ...values }).isAnswered).toBe(isAnswered);
 });
 
 test('observers of an attribute react to new answers, which are stored exactly as typed', () => {
-  const attribute = followAnswers(Attributes.fromMap({ attribue_type: 'TextField', is_required: true }));
+  const attribute = makeAnswersObservable(Attributes.fromMap({ attribue_type: 'TextField', is_required: true }));
   const seen: boolean[] = [];
-  autorun(() => seen.push(followAnswers(attribute).isAnswered));
-  setAnswers(attribute, { values: typedAnswer(' فيلا ') });
-  setAnswers(attribute, { values: typedAnswer(' ') });
+  autorun(() => seen.push(makeAnswersObservable(attribute).isAnswered));
+  setAnswers(attribute, { values: textAnswer(' فيلا ') });
+  setAnswers(attribute, { values: textAnswer(' ') });
   expect(seen).toEqual([false, true, false]);
-  setAnswers(attribute, { values: typedAnswer(' فيلا ') });
+  setAnswers(attribute, { values: textAnswer(' فيلا ') });
   expect(attribute.changes()).toEqual({ values: [{ ar: ' فيلا ', en: ' فيلا ' }] });
 });
 
@@ -44,7 +47,7 @@ test('the numbers of a counter are stored as its choices, even without an answer
     { ar: '0', en: '0' },
     { ar: '1', en: '1' },
   ];
-  expect(followAnswers(counter).changes()).toEqual({ items });
+  expect(makeAnswersObservable(counter).changes()).toEqual({ items });
 });
 
 test.each([
@@ -53,9 +56,9 @@ test.each([
   ['متر', 'meters', false],
 ])('a number with the unit "%s" or "%s" gets thousands separators while typing: %s', async (ar, en, hasCommas) => {
   const attribute = new Attributes({ counterHint: new Name({ ar, en }) });
-  const inArabic = amountOf(attribute).thousands;
+  const inArabic = numberFieldProps(attribute).hasThousandsSeparators;
   await language.change('en_US');
-  const inEnglish = amountOf(attribute).thousands;
+  const inEnglish = numberFieldProps(attribute).hasThousandsSeparators;
   await language.change('ar_SA');
   expect([inArabic, inEnglish]).toEqual([hasCommas, hasCommas]);
 });
@@ -92,7 +95,7 @@ test.each<[string, Partial<Attributes>, steps: string, answer: string | undefine
   ['continues from a stored answer', { ...floors, values: [new Name({ en: 'First' })] }, '+', 'Second', '-'],
 ])('a counter %s', (_what, values, steps, expected, possibleSteps) => {
   const attribute = new Attributes(values);
-  const next = (step: string) => countedAnswer(attribute, step === '+' ? 1 : -1);
+  const next = (step: string) => steppedAnswer(attribute, step === '+' ? 1 : -1);
   for (const step of steps) attribute.values = next(step) as Name[];
   expect(attribute.answer?.en).toBe(expected);
   expect([...'+-'].filter(next).join('')).toBe(possibleSteps);

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { Attributes } from '../../models/Attributes.ts';
 import { Name } from '../../models/Name.ts';
-import { followAnswers } from './answers.ts';
+import { makeAnswersObservable } from './answers.ts';
 import { attributeItem } from './attributeItem.tsx';
 
 const names = (...texts: [ar: string, en: string][]) => texts.map(([ar, en]) => new Name({ ar, en }));
@@ -19,7 +19,7 @@ const items = names(
 
 const example = (values: Partial<Attributes>, usage: 'form' | 'filter' = 'form') =>
   observer(() => {
-    const [attribute] = useState(() => followAnswers(new Attributes({ title, ...values })));
+    const [attribute] = useState(() => makeAnswersObservable(new Attributes({ title, ...values })));
     return attributeItem(attribute, usage);
   });
 

@@ -36,7 +36,7 @@ export const hasInput = ({ attributeType }: Attributes): boolean => inputsByType
 
 /**
  * Renders the input of an attribute, or nothing if its type has none. `readOnly` is for values that the form fills in
- * by itself. The owner of the attribute must have called `followAnswers` on it.
+ * by itself. The owner of the attribute must have called `makeAnswersObservable` on it.
  */
 export function attributeItem(attribute: Attributes, usage: 'form' | 'filter', { readOnly = false } = {}): ReactNode {
   const Input = inputsByType[usage === 'filter' ? attribute.typeInSearch : attribute.attributeType]?.[usage];

@@ -21,7 +21,7 @@ export const Destructive = observer(() => (
 ));
 
 export const Secondary = observer(() => (
-  <FilledButton color="quiet" textColor="text" textSize={18} onClick={noop}>
+  <FilledButton color="secondary" textColor="text" textSize={18} onClick={noop}>
     {tr('cancel')}
   </FilledButton>
 ));

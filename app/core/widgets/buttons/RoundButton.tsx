@@ -8,7 +8,7 @@ interface Props {
   isOn?: boolean;
   busy?: boolean;
   /** Whether the action is not available yet. The button looks disabled, but `onClick` is still called. */
-  isWaiting?: boolean;
+  isUnavailable?: boolean;
   onClick: (() => unknown) | undefined;
   children: ReactNode;
   className?: string | undefined;
@@ -16,14 +16,14 @@ interface Props {
 }
 
 /** White icon button on top of a map, a picture or a list. */
-export function RoundButton({ label, isOn, isWaiting, className, ...button }: Props) {
+export function RoundButton({ label, isOn, isUnavailable, className, ...button }: Props) {
   return (
     <ButtonFrame
       {...button}
       className={clsx(styles.button, className)}
       aria-label={label}
       aria-pressed={isOn}
-      aria-disabled={isWaiting}
+      aria-disabled={isUnavailable}
     />
   );
 }

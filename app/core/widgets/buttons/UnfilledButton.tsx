@@ -8,7 +8,7 @@ interface Props extends ButtonFrameProps {
 }
 
 /** Outlined button for a secondary action. */
-export function UnfilledButton({ color = 'chosen', className, style, ...button }: Props) {
+export function UnfilledButton({ color = 'selected', className, style, ...button }: Props) {
   return (
     <ButtonFrame
       {...button}

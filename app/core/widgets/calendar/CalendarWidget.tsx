@@ -4,8 +4,8 @@ import { Timestamp } from '#wire/values.ts';
 import { longDate } from '../../localization/dates.ts';
 import { tr } from '../../localization/tr.ts';
 import styles from './CalendarWidget.module.css';
-import { addDays, dayInRiyadh, startInRiyadh } from './days.ts';
-import { MonthPages } from './MonthPages.tsx';
+import { addDays, dayInRiyadh, startOfDayInRiyadh } from './days.ts';
+import { MonthCalendar } from './MonthCalendar.tsx';
 
 interface Props {
   /** Days that are already taken. They are blue and disabled. */
@@ -33,15 +33,15 @@ export function CalendarWidget({ reservedDays, addedDays = [], onChange }: Props
   function toggleDay(day: Date) {
     const isPicked = added.has(dayKey(day));
     const others = addedDays.filter((other) => storedDayKey(other) !== dayKey(day));
-    onChange?.(isPicked ? others : [...others, Timestamp.fromDate(startInRiyadh(day))]);
+    onChange?.(isPicked ? others : [...others, Timestamp.fromDate(startOfDayInRiyadh(day))]);
   }
 
   return (
-    <MonthPages
-      start={today}
-      earliest={addDays(today, -maxDaysFromToday)}
-      latest={addDays(today, maxDaysFromToday)}
-      dayButton={(day) => {
+    <MonthCalendar
+      initialDay={today}
+      minDate={addDays(today, -maxDaysFromToday)}
+      maxDate={addDays(today, maxDaysFromToday)}
+      getDayProps={(day) => {
         const isReserved = reserved.has(dayKey(day));
         const isAdded = !isReserved && added.has(dayKey(day));
         return {

@@ -10,7 +10,7 @@ function Example({ calendar, firstYear }: { calendar: typeof hijri; firstYear: n
 
   async function choose() {
     const earliest = { year: firstYear, month: 1, day: 1 };
-    const picker = <DatePicker calendar={calendar} start={day} earliest={earliest} latest={today} />;
+    const picker = <DatePicker calendar={calendar} initialDay={day} minDate={earliest} maxDate={today} />;
     setDay((await openSheet<CalendarDay>(picker).result) ?? day);
   }
 

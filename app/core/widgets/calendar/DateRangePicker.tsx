@@ -4,24 +4,24 @@ import { useState } from 'react';
 import { tr } from '../../localization/tr.ts';
 import { useEntry } from '../../navigation/EntryContext.ts';
 import { BottomFooterButton } from '../buttons/BottomFooterButton.tsx';
-import { SpokenHeading } from '../SpokenHeading.tsx';
+import { VisuallyHiddenHeading } from '../VisuallyHiddenHeading.tsx';
 import styles from './DateRangePicker.module.css';
-import { MonthPages } from './MonthPages.tsx';
+import { MonthCalendar } from './MonthCalendar.tsx';
 
 /** The first and the last day of the range. Each `Date` is the start of the day in local time. */
 export type DateRange = [first: Date, last: Date];
 
 interface Props {
   /** The range that is selected at first. */
-  start: DateRange;
-  earliest: Date;
-  latest: Date;
+  initialRange: DateRange;
+  minDate: Date;
+  maxDate: Date;
 }
 
 /** A sheet for choosing a date range by tapping its first and last day. It closes with the range as its result. */
-export const DateRangePicker = observer(function DateRangePicker({ start, earliest, latest }: Props) {
+export const DateRangePicker = observer(function DateRangePicker({ initialRange, minDate, maxDate }: Props) {
   const sheet = useEntry<DateRange>();
-  const [[first, last], setRange] = useState<[Date, Date?]>(start);
+  const [[first, last], setRange] = useState<[Date, Date?]>(initialRange);
 
   function selectDay(day: Date) {
     if (last) setRange([day]);
@@ -30,12 +30,12 @@ export const DateRangePicker = observer(function DateRangePicker({ start, earlie
 
   return (
     <div className={styles.picker}>
-      <SpokenHeading>{tr('choose_date')}</SpokenHeading>
-      <MonthPages
-        start={last ?? first}
-        earliest={earliest}
-        latest={latest}
-        dayButton={(day) => {
+      <VisuallyHiddenHeading>{tr('choose_date')}</VisuallyHiddenHeading>
+      <MonthCalendar
+        initialDay={last ?? first}
+        minDate={minDate}
+        maxDate={maxDate}
+        getDayProps={(day) => {
           const isEnd = [first, last].some((end) => end?.getTime() === day.getTime());
           const isBetween = last !== undefined && first < day && day < last;
           return {

@@ -6,7 +6,7 @@ test('Hijri months have the length and the first weekday of the Umm al-Qura cale
   expect(hijri.weekdayOf({ year: 1300, month: 1, day: 1 })).toBe(0);
   expect([hijri.daysIn(1445, 9), hijri.weekdayOf({ year: 1445, month: 9, day: 1 })]).toEqual([30, 1]);
   const newYear = { year: 1446, month: 1, day: 1 };
-  expect([hijri.weekdayOf(newYear), hijri.dateOf(newYear)]).toEqual([0, new Date(2024, 6, 7)]);
+  expect([hijri.weekdayOf(newYear), hijri.toDate(newYear)]).toEqual([0, new Date(2024, 6, 7)]);
 });
 
 test('each Hijri month begins on the day after the one before it', () => {

@@ -16,7 +16,7 @@ export interface Calendar {
   /** 0 is Sunday. */
   weekdayOf(day: CalendarDay): number;
   /** The start of the day in local time. */
-  dateOf(day: CalendarDay): Date;
+  toDate(day: CalendarDay): Date;
 }
 
 const dayMs = 86_400_000;
@@ -25,26 +25,26 @@ export const compareDays = (one: CalendarDay, other: CalendarDay) =>
   one.year - other.year || one.month - other.month || one.day - other.day;
 
 /** The Gregorian date of a moment in local time. */
-export const dayOf = (date: Date): CalendarDay => ({
+export const toCalendarDay = (date: Date): CalendarDay => ({
   year: date.getFullYear(),
   month: date.getMonth() + 1,
   day: date.getDate(),
 });
 
 /** The start of a Gregorian day in local time. */
-export const dateOf = ({ year, month, day }: CalendarDay) => new Date(year, month - 1, day);
+export const toDate = ({ year, month, day }: CalendarDay) => new Date(year, month - 1, day);
 
 const language = () => (isArabic() ? 'ar' : 'en');
 
 export const gregorian: Calendar = {
-  today: () => dayOf(new Date()),
+  today: () => toCalendarDay(new Date()),
   monthName: (month) =>
     new Intl.DateTimeFormat(`${language()}-u-ca-gregory`, { month: 'long', timeZone: 'UTC' }).format(
       Date.UTC(2024, month - 1),
     ),
   daysIn: (year, month) => new Date(Date.UTC(year, month, 0)).getUTCDate(),
   weekdayOf: ({ year, month, day }) => new Date(Date.UTC(year, month - 1, day)).getUTCDay(),
-  dateOf,
+  toDate,
 };
 
 const hijriFormat = new Intl.DateTimeFormat('en-u-ca-islamic-umalqura-nu-latn', {
@@ -83,5 +83,5 @@ export const hijri: Calendar = {
     ),
   daysIn: (year, month) => (toHijri(hijriMonthStart(year, month) + 29).month === month ? 30 : 29),
   weekdayOf: ({ year, month, day }) => new Date((hijriMonthStart(year, month) + day - 1) * dayMs).getUTCDay(),
-  dateOf: ({ year, month, day }) => new Date(1970, 0, hijriMonthStart(year, month) + day),
+  toDate: ({ year, month, day }) => new Date(1970, 0, hijriMonthStart(year, month) + day),
 };

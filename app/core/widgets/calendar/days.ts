@@ -17,5 +17,5 @@ export function dayInRiyadh(moment: Date): Date {
 }
 
 /** The inverse of `dayInRiyadh`, for storing a day that was picked in a calendar: the start of that day in Riyadh. */
-export const startInRiyadh = (day: Date) =>
+export const startOfDayInRiyadh = (day: Date) =>
   new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate()) - riyadhOffsetMs);

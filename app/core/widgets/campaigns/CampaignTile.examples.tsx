@@ -7,11 +7,11 @@ import { Name } from '../../models/Name.ts';
 import { navigateTo } from '../../navigation/navigation.ts';
 import { CampaignsRepo } from '../../repositories/campaigns/CampaignsRepo.ts';
 import { SettingsProvider } from '../../services/SettingsProvider.ts';
+import { AsyncData } from '../AsyncData.ts';
+import { AsyncView } from '../AsyncView.tsx';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { BaseScaffold } from '../frames/BaseScaffold.tsx';
-import { Reading } from '../Reading.ts';
 import { useStateObject } from '../useStateObject.ts';
-import { WhenRead } from '../WhenRead.tsx';
 import { CampaignTile } from './CampaignTile.tsx';
 
 const dayMs = 24 * 60 * 60 * 1000;
@@ -84,10 +84,10 @@ async function readThousand(): Promise<Campaign[]> {
 }
 
 const Thousand = observer(() => {
-  const campaigns = useStateObject(() => new Reading(readThousand));
+  const campaigns = useStateObject(() => new AsyncData(readThousand));
   return (
     <BaseScaffold title={tr('campaigns')}>
-      <WhenRead reading={campaigns}>
+      <AsyncView data={campaigns}>
         {(all) => (
           <div style={{ display: 'grid', gap: '0.8rem', padding: '1.2rem' }}>
             {all.map((campaign, index) => (
@@ -96,7 +96,7 @@ const Thousand = observer(() => {
             ))}
           </div>
         )}
-      </WhenRead>
+      </AsyncView>
     </BaseScaffold>
   );
 });

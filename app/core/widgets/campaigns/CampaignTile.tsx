@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
 import type { Campaign } from '../../models/Campaign.ts';
 import type { ListingCategory } from '../../models/ListingCategory.ts';
-import { NearScreen } from '../lists/NearScreen.tsx';
+import { RenderWhenNear } from '../lists/RenderWhenNear.tsx';
 import { CampaignCard } from './CampaignCard.tsx';
 import styles from './CampaignTile.module.css';
 import { CampaignTileProvider } from './CampaignTileProvider.ts';
@@ -17,8 +17,8 @@ interface Props {
 export const CampaignTile = observer(function CampaignTile({ campaign, category }: Props) {
   const tile = useMemo(() => new CampaignTileProvider(campaign), [campaign]);
   return (
-    <NearScreen className={styles.place}>
+    <RenderWhenNear className={styles.place}>
       <CampaignCard tile={tile} category={category} />
-    </NearScreen>
+    </RenderWhenNear>
   );
 });

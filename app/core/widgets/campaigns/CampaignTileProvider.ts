@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { Campaign } from '../../models/Campaign.ts';
-import { prepareScreen } from '../../navigation/lazyScreen.tsx';
+import { preloadScreen } from '../../navigation/lazyScreen.tsx';
+import { CategoryCache } from '../../repositories/CategoryCache.ts';
 import { CampaignsRepo } from '../../repositories/campaigns/CampaignsRepo.ts';
-import { KnownCategories } from '../../repositories/KnownCategories.ts';
 import { SettingsProvider } from '../../services/SettingsProvider.ts';
 import { campaignPicture } from './campaignPicture.ts';
 
@@ -12,7 +12,7 @@ export class CampaignTileProvider {
     makeAutoObservable(this, { campaign: observableRef }, { autoBind: true });
     // Load the code of the details screen before the photos of the list. On a slow connection, a tap would otherwise
     // wait for all of them.
-    void prepareScreen('/campaign_details_screen');
+    void preloadScreen('/campaign_details_screen');
   }
 
   get isOwn(): boolean {
@@ -33,11 +33,11 @@ export class CampaignTileProvider {
    * Keeps `campaign` up to date until the returned function is called. Starts after a delay, so that tiles that are
    * only scrolled past send no requests.
    */
-  follow(): () => void {
+  subscribe(): () => void {
     let stop = () => {};
     const timer = setTimeout(() => {
-      void KnownCategories.instance.prepare();
-      stop = CampaignsRepo.instance.getCampaignStream(this.campaign.id).listen(this.update);
+      void CategoryCache.instance.preload();
+      stop = CampaignsRepo.instance.getCampaignStream(this.campaign.id).subscribe(this.update);
     }, 300);
     return () => {
       clearTimeout(timer);

@@ -10,7 +10,7 @@ const stored = ['listing701', 'listing707', 'listing709', 'listing707'].map((id)
 const listOf = (campaigns: Campaign[]) =>
   observer(() => {
     const list = useStateObject(() => new PagedList(async () => ({ items: campaigns })));
-    return <CampaignsList list={list} empty={tr('no_results')} />;
+    return <CampaignsList list={list} emptyText={tr('no_results')} />;
   });
 
 export const EachOnce = listOf(stored);

@@ -2,38 +2,38 @@ import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import type { Campaign } from '../../models/Campaign.ts';
-import { KnownCategories } from '../../repositories/KnownCategories.ts';
+import { CategoryCache } from '../../repositories/CategoryCache.ts';
 import { BouncingDots } from '../BouncingDots.tsx';
 import { EmptyListLoader } from '../lists/EmptyListLoader.tsx';
-import type { ListLook } from '../lists/ListLook.ts';
+import type { ListProps } from '../lists/ListProps.ts';
 import type { PagedList } from '../lists/PagedList.ts';
 import { PagedListView } from '../lists/PagedListView.tsx';
 import styles from './CampaignsList.module.css';
 import { CampaignTile } from './CampaignTile.tsx';
-import { onceEach } from './onceEach.ts';
+import { uniqueCampaigns } from './uniqueCampaigns.ts';
 
-interface Props<Next> extends Omit<ListLook, 'loading'> {
+interface Props<Next> extends Omit<ListProps, 'loading'> {
   list: PagedList<Campaign, Next>;
   /** The campaigns of `list` that are shown. Defaults to all of them. */
   items?: readonly Campaign[];
 }
 
-/** Loads a paged list of campaigns and shows each campaign once: `<CampaignsList list={…} empty={tr('…')} />` */
+/** Loads a paged list of campaigns and shows each campaign once: `<CampaignsList list={…} emptyText={tr('…')} />` */
 export const CampaignsList = observer(function CampaignsList<Next>({
   list,
   items = list.items,
   className,
   ...listProps
 }: Props<Next>) {
-  const { categoryOf, prepare } = KnownCategories.instance;
+  const { categoryOf, preload } = CategoryCache.instance;
   useEffect(() => {
-    void prepare();
-  }, [prepare]);
+    void preload();
+  }, [preload]);
 
   return (
     <PagedListView
       list={list}
-      items={onceEach(items)}
+      items={uniqueCampaigns(items)}
       {...listProps}
       loading={<EmptyListLoader />}
       loadingMore={<BouncingDots />}

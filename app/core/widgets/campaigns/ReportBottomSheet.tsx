@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import { useEntry, useForm } from '../../navigation/EntryContext.ts';
+import { AsyncView } from '../AsyncView.tsx';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { RequiredStar } from '../forms/RequiredStar.tsx';
 import { RoundedTextArea } from '../forms/RoundedTextArea.tsx';
 import { SheetButtons } from '../forms/SheetButtons.tsx';
-import { useUnsentAnswers } from '../useUnsentAnswers.ts';
-import { WhenRead } from '../WhenRead.tsx';
+import { useFormDraft } from '../useFormDraft.ts';
 import styles from './ReportBottomSheet.module.css';
 import { ReportProvider } from './ReportProvider.tsx';
 
@@ -14,11 +14,7 @@ import { ReportProvider } from './ReportProvider.tsx';
 export const ReportBottomSheet = observer(function ReportBottomSheet({ campaignId }: { campaignId: string }) {
   const sheet = useEntry();
   useForm();
-  const [report] = useUnsentAnswers(
-    `report ${campaignId}`,
-    sheet.close,
-    (close) => new ReportProvider(campaignId, close),
-  );
+  const [report] = useFormDraft(`report ${campaignId}`, sheet.close, (close) => new ReportProvider(campaignId, close));
   return (
     <div className={styles.sheet}>
       <h2>
@@ -26,20 +22,20 @@ export const ReportBottomSheet = observer(function ReportBottomSheet({ campaignI
         <RequiredStar required isFilled={report.canSend} />
       </h2>
       <div className={styles.reasons}>
-        <WhenRead reading={report.reasons}>
+        <AsyncView data={report.reasons}>
           {(reasons) =>
             reasons.map((reason) => (
               <label key={reason.en}>
-                <input type="checkbox" checked={report.isChosen(reason)} onChange={() => report.tick(reason)} />
-                {reason.shown}
+                <input type="checkbox" checked={report.isChosen(reason)} onChange={() => report.toggleReason(reason)} />
+                {reason.localized}
               </label>
             ))
           }
-        </WhenRead>
+        </AsyncView>
         {report.isOtherReason && (
           <RoundedTextArea
             value={report.otherReason}
-            onChange={report.type}
+            onChange={report.setOtherReason}
             placeholder={tr('write_here_another_reason')}
             autoFocus
           />

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { identity } from '#platform/identity.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import type { Name } from '../../models/Name.ts';
 import { navigateRemoveUntil, stack } from '../../navigation/navigation.ts';
 import { ReportProvider } from './ReportProvider.tsx';
@@ -14,8 +14,8 @@ let campaign: string;
 let report: ReportProvider;
 
 beforeEach(async () => {
-  uid = newPerson('reporter');
-  campaign = newPerson('listing');
+  uid = uniqueId('reporter');
+  campaign = uniqueId('listing');
   await signInAs(uid, { uid });
   navigateRemoveUntil('campaign');
   close.mockClear();
@@ -26,22 +26,22 @@ beforeEach(async () => {
 const reasons = () => report.reasons.value as Name[];
 const reports = async () =>
   (await documents.query({ collection: `campaigns/${campaign}/reports` })).map(({ data }) => data);
-const openKinds = () => stack.open.map(({ kind }) => kind);
+const openKinds = () => stack.openEntries.map(({ kind }) => kind);
 
 test('sends the chosen reason in both languages, and only once per user', async () => {
   const [first, second] = reasons() as [Name, Name];
   expect(report.canSend).toBe(false);
-  report.tick(first);
-  report.tick(second);
-  report.tick(second);
+  report.toggleReason(first);
+  report.toggleReason(second);
+  report.toggleReason(second);
   expect(report.canSend).toBe(false);
-  report.tick(second);
+  report.toggleReason(second);
   await report.send();
   const sent = { reporter_id: uid, reason_ar: second.ar, reason_en: second.en, another_reason: null };
   expect(await reports()).toMatchObject([sent]);
 
   report = new ReportProvider(campaign, close);
-  report.chosen = first;
+  report.selectedReason = first;
   await report.send();
   expect(await reports()).toMatchObject([sent]);
   expect(close).toHaveBeenCalledTimes(2);
@@ -49,25 +49,25 @@ test('sends the chosen reason in both languages, and only once per user', async 
 
 test('a custom reason needs a text, which is kept when the reason is deselected and selected again', async () => {
   const [first, other] = [reasons()[0] as Name, reasons().at(-1) as Name];
-  report.tick(other);
-  report.type('   ');
+  report.toggleReason(other);
+  report.setOtherReason('   ');
   expect([report.isOtherReason, report.canSend]).toEqual([true, false]);
-  report.type('Sold');
-  report.tick(first);
-  report.tick(other);
+  report.setOtherReason('Sold');
+  report.toggleReason(first);
+  report.toggleReason(other);
   expect([report.otherReason, report.canSend]).toEqual(['Sold', true]);
-  report.type(' Already sold ');
+  report.setOtherReason(' Already sold ');
   await report.send();
   expect(await reports()).toMatchObject([{ reason_en: other.en, another_reason: 'Already sold' }]);
 });
 
 test('the sheet stays open with its reason and text if sending fails', async () => {
   const other = reasons().at(-1) as Name;
-  report.tick(other);
-  report.type('Already sold');
+  report.toggleReason(other);
+  report.setOtherReason('Already sold');
   identity.signOut();
   await report.send();
-  expect([report.chosen, report.otherReason, close.mock.calls, openKinds()]).toEqual([
+  expect([report.selectedReason, report.otherReason, close.mock.calls, openKinds()]).toEqual([
     other,
     'Already sold',
     [],

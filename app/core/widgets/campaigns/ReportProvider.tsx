@@ -6,14 +6,14 @@ import type { Name } from '../../models/Name.ts';
 import { CampaignsRepo } from '../../repositories/campaigns/CampaignsRepo.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { save } from '../../services/save.tsx';
+import { AsyncData } from '../AsyncData.ts';
 import { Icon } from '../icons/Icon.tsx';
-import { Reading } from '../Reading.ts';
-import { readReportReasons } from './reportReasons.ts';
+import { loadReportReasons } from './reportReasons.ts';
 
 /** State of the form in which a user reports a campaign. */
 export class ReportProvider {
-  readonly reasons = new Reading(readReportReasons);
-  chosen: Name | undefined;
+  readonly reasons = new AsyncData(loadReportReasons);
+  selectedReason: Name | undefined;
   otherReason = '';
   readonly #campaignId: string;
   readonly #report = new CampaignReport();
@@ -22,7 +22,7 @@ export class ReportProvider {
   constructor(campaignId: string, close: () => void) {
     this.#campaignId = campaignId;
     this.#close = close;
-    makeAutoObservable(this, { reasons: false, chosen: observableRef }, { autoBind: true });
+    makeAutoObservable(this, { reasons: false, selectedReason: observableRef }, { autoBind: true });
   }
 
   /** Whether the user has chosen the last reason, "another reason", and has to describe it. */
@@ -32,11 +32,11 @@ export class ReportProvider {
 
   /** Compares the reasons by their text, because they are loaded again each time the sheet opens. */
   isChosen(reason: Name | undefined): boolean {
-    return this.chosen !== undefined && this.chosen.en === reason?.en;
+    return this.selectedReason !== undefined && this.selectedReason.en === reason?.en;
   }
 
   get canSend(): boolean {
-    return this.chosen !== undefined && (!this.isOtherReason || this.otherReason.trim() !== '');
+    return this.selectedReason !== undefined && (!this.isOtherReason || this.otherReason.trim() !== '');
   }
 
   start(): Promise<void> {
@@ -44,21 +44,21 @@ export class ReportProvider {
   }
 
   /** Selects a reason, or deselects it if it is already selected. */
-  tick(reason: Name): void {
-    this.chosen = this.isChosen(reason) ? undefined : reason;
+  toggleReason(reason: Name): void {
+    this.selectedReason = this.isChosen(reason) ? undefined : reason;
   }
 
-  type(otherReason: string): void {
+  setOtherReason(otherReason: string): void {
     this.otherReason = otherReason;
   }
 
   async send(): Promise<void> {
-    const { chosen, canSend, isOtherReason, otherReason } = this;
+    const { selectedReason, canSend, isOtherReason, otherReason } = this;
     if (!canSend) return;
     Object.assign(this.#report, {
       reporterId: AuthService.instance.currentUserUid(),
-      reasonAr: chosen?.ar,
-      reasonEn: chosen?.en,
+      reasonAr: selectedReason?.ar,
+      reasonEn: selectedReason?.en,
       anotherReason: isOtherReason ? otherReason.trim() : undefined,
     });
     const sendReport = async () => {
@@ -66,22 +66,22 @@ export class ReportProvider {
       return result !== 'error' && result;
     };
     await save(sendReport, {
-      saved: (result) => this.finish(result === 'success'),
-      failed: showFailure,
-      sends: this.#report,
+      onSaved: (result) => this.finish(result === 'success'),
+      onFailed: showFailure,
+      record: this.#report,
     });
   }
 
   private finish(isFirstReport: boolean): void {
     this.#close();
     if (isFirstReport)
-      FeedbackService.instance.tell({
+      FeedbackService.instance.showMessage({
         kind: 'done',
         title: tr('report_campaign_completed'),
         desc: tr('report_campaign_completed_message'),
       });
     else
-      FeedbackService.instance.tell({
+      FeedbackService.instance.showMessage({
         header: <Icon name="states/success" color="title" />,
         title: tr('already_report'),
         button: tr('okey'),
@@ -91,7 +91,7 @@ export class ReportProvider {
 }
 
 const showFailure = () =>
-  FeedbackService.instance.tell({
+  FeedbackService.instance.showMessage({
     kind: 'failure',
     title: tr('something went wrong please try again'),
     button: tr('okey'),

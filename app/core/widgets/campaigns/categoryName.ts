@@ -6,5 +6,5 @@ import type { ListingCategory } from '../../models/ListingCategory.ts';
 /** Name of the campaign's property type. Falls back to the name in the search data if the category is not loaded. */
 export function categoryName({ searchData }: Campaign, category: ListingCategory | undefined): string {
   const fallback = searchData?.[`category_${language.code}`];
-  return category?.name?.shown || (typeof fallback === 'string' && fallback) || tr('unknown');
+  return category?.name?.localized || (typeof fallback === 'string' && fallback) || tr('unknown');
 }

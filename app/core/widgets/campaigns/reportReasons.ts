@@ -2,7 +2,7 @@ import { remoteConfig } from '#platform/remoteConfig.ts';
 import { Name } from '../../models/Name.ts';
 
 /** Loads the possible reasons for reporting a campaign. The last one stands for a reason that the user types. */
-export async function readReportReasons(): Promise<Name[]> {
+export async function loadReportReasons(): Promise<Name[]> {
   await remoteConfig.fetch({ olderThanSeconds: 18_000 }).catch(() => {});
   const cached = parseCachedReasons();
   if (cached) return cached;

@@ -17,7 +17,7 @@ export function CustomUserImage({
       {isSupport ? (
         <Icon name="logo/outline" size={45} color="surface" />
       ) : (
-        <Avatar address={peer?.image} size={45} className={styles.picture} />
+        <Avatar url={peer?.image} size={45} className={styles.picture} />
       )}
     </span>
   );

@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite';
 import type { TextKey } from '../../localization/texts/keys.ts';
 import { tr } from '../../localization/tr.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
-import { asWritten } from '../asWritten.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import type { IconName } from '../icons/icons.ts';
+import { isolatePhoneNumbers } from '../isolatePhoneNumbers.tsx';
 import styles from './LastMessage.module.css';
 
 /** Icon and label by the second part of the message type, such as "IMAGE" in "USER_IMAGE". */
@@ -27,7 +27,11 @@ export const LastMessage = observer(function LastMessage({ message }: { message:
     <p className={styles.message}>
       {icon && <Icon name={icon} size={18} />}
       <span dir="auto">
-        {label ? tr(label) : hideMessage ? tr('This message was deleted') : asWritten(messageContent?.toString())}
+        {label
+          ? tr(label)
+          : hideMessage
+            ? tr('This message was deleted')
+            : isolatePhoneNumbers(messageContent?.toString())}
       </span>
     </p>
   );

@@ -1,6 +1,6 @@
 import { reaction } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
 import { ChatMessage } from '../../models/ChatMessage.ts';
 import { stack } from '../../navigation/navigation.ts';
@@ -13,7 +13,7 @@ const { documents, files } = await servicesForTests();
 let uid: string;
 
 beforeEach(async () => {
-  uid = newPerson('reader');
+  uid = uniqueId('reader');
   await signInAs(uid, { uid });
 });
 afterEach(() => vi.restoreAllMocks());
@@ -85,7 +85,7 @@ test('a failed download shows a notice, and the file can be downloaded again', a
   });
   await item.openFile();
   expect([item.isDownloading, item.downloadProgress, item.isFileDownloaded]).toEqual([false, undefined, false]);
-  expect(notices.shown).toMatchObject([{ kind: 'snackBar' }]);
+  expect(notices.visibleNotices).toMatchObject([{ kind: 'snackBar' }]);
 });
 
 test('a voice message that failed to load plays on the next tap', async () => {
@@ -117,7 +117,7 @@ test.each([
   ['the user’s own', true, { hide_message_by_user: true, hide_message_by_provider: true }],
   ['another user’s', false, { hide_message_by_provider: true }],
 ])('deletes %s message', async (_whose, isOwn, hidden: StoredMap) => {
-  const peer = newPerson('peer');
+  const peer = uniqueId('peer');
   const chat = `${[uid, peer].toSorted().join('-')}-null`;
   const senderId = isOwn ? uid : peer;
   const path = `conversations/${chat}/messages/message1`;

@@ -52,7 +52,7 @@ export class MessageItemProvider {
   }
 
   /** URL from which the message's file is read. */
-  get address(): string {
+  get fileUrl(): string {
     return this.#localFile ?? this.content;
   }
 
@@ -65,9 +65,9 @@ export class MessageItemProvider {
   }
 
   /** The played part of a voice message, from 0 to 1. Returns to 0 at the end. */
-  get playedPart(): number {
-    const { isPlaying, position, length = (this.chatMessage.durationInMilliSeconds ?? 0) / 1000 } = this.playback;
-    const fraction = length > 0 ? Math.min(position / length, 1) : 0;
+  get playedFraction(): number {
+    const { isPlaying, position, duration = (this.chatMessage.durationInMilliSeconds ?? 0) / 1000 } = this.playback;
+    const fraction = duration > 0 ? Math.min(position / duration, 1) : 0;
     return fraction === 1 && !isPlaying ? 0 : fraction;
   }
 
@@ -86,7 +86,7 @@ export class MessageItemProvider {
   }
 
   /** Replaces the message with its latest stored version. Audio keeps playing unless the message was deleted. */
-  become(message: ChatMessage): void {
+  updateMessage(message: ChatMessage): void {
     this.chatMessage = message;
     if (message.hideMessage) this.disposePlayer();
   }
@@ -95,7 +95,7 @@ export class MessageItemProvider {
   async playAudio(): Promise<void> {
     if (lastPlayed !== this) lastPlayed?.pauseAudio();
     lastPlayed = this;
-    this.#player ??= new Player(new Audio(this.address), this.setPlayback);
+    this.#player ??= new Player(new Audio(this.fileUrl), this.setPlayback);
     try {
       await this.#player.play();
     } catch (error) {

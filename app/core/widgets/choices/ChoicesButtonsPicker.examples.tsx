@@ -61,7 +61,7 @@ export const Outlined = observer(() => {
     <RoundedContainer style={card}>
       <ChoicesButtonsPicker
         choices={[
-          { value: 'normal', label: tr('normal'), color: 'chosen' },
+          { value: 'normal', label: tr('normal'), color: 'selected' },
           { value: 'special', label: tr('special'), color: 'special' },
         ]}
         value={kind}

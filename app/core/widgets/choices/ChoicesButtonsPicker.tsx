@@ -33,7 +33,7 @@ type Props<Value> = Selection<Value> & {
 /** A row of buttons to choose from. Scrolls if it is too long. */
 export function ChoicesButtonsPicker<Value>({
   choices,
-  selectedColor = 'chosen',
+  selectedColor = 'selected',
   borderRadius = 8,
   buttonWidth,
   className,

@@ -1,10 +1,10 @@
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
-import { askForChoice, type ListedChoice } from './askForChoice.tsx';
+import { askForChoice, type ChoiceItem } from './askForChoice.tsx';
 import styles from './DropDown.module.css';
 
 interface Props<Value> {
-  items: readonly ListedChoice<Value>[];
+  items: readonly ChoiceItem<Value>[];
   value: Value | undefined;
   onChange: (value: Value) => void;
   /** The text in the field: the label of the selected item, or a placeholder. */

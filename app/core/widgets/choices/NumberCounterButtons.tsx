@@ -25,12 +25,15 @@ export const NumberCounterButtons = observer(function NumberCounterButtons({
   maxLength,
 }: Props) {
   async function promptForNumber() {
-    const typed = await openDialog<number>(<NumberPrompt start={value} maxLength={maxLength} />).result;
+    const typed = await openDialog<number>(<NumberPrompt initialValue={value} maxLength={maxLength} />).result;
     if (typed !== undefined) onChange(typed);
   }
 
   return (
-    <StepButtons more={() => onChange(value + 1)} less={value > 0 ? () => onChange(value - 1) : undefined}>
+    <StepButtons
+      onIncrement={() => onChange(value + 1)}
+      onDecrement={value > 0 ? () => onChange(value - 1) : undefined}
+    >
       <ButtonFrame className={styles.number} onClick={promptForNumber} aria-live="polite">
         {value === 0 && zeroLabel ? (
           <small>{zeroLabel}</small>

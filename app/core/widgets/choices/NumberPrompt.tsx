@@ -7,14 +7,14 @@ import { RoundedTextField } from '../forms/RoundedTextField.tsx';
 import { Icon } from '../icons/Icon.tsx';
 
 interface Props {
-  start: number;
+  initialValue: number;
   maxLength?: number | undefined;
 }
 
 /** Dialog that asks for a whole number. Its result is undefined if none was typed. */
-export const NumberPrompt = observer(function NumberPrompt({ start, maxLength }: Props) {
+export const NumberPrompt = observer(function NumberPrompt({ initialValue, maxLength }: Props) {
   const dialog = useEntry<number>();
-  const [text, setText] = useState(String(start));
+  const [text, setText] = useState(String(initialValue));
   const number = Number.parseInt(text, 10);
   // Numbers that are too large to be exact are discarded.
   const confirm = () => dialog.close(Number.isSafeInteger(number) ? number : undefined);

@@ -72,7 +72,7 @@ const normalize = (text: string) =>
  * Splits an international number such as "+966 50…" into its country and the rest. If several countries share the dial
  * code, `current` is preferred, and otherwise the largest of them.
  */
-export function readDialCode(number: string, current: Country): { country: Country; rest: string } | undefined {
+export function parseDialCode(number: string, current: Country): { country: Country; rest: string } | undefined {
   const candidates = countries.filter(({ dialCode = '' }) => number.startsWith(dialCode));
   const country = candidates.find((candidate) => candidate.dialCode === current.dialCode)
     ? current

@@ -7,7 +7,7 @@ import { pickCountry } from './pickCountry.tsx';
 
 const Choice = observer(({ withDialCodes }: { withDialCodes?: boolean }) => {
   const [country, setCountry] = useState(saudiArabia);
-  const choose = async () => setCountry((await pickCountry({ chosen: country, withDialCodes })) ?? country);
+  const choose = async () => setCountry((await pickCountry({ selectedCountry: country, withDialCodes })) ?? country);
   return (
     <UnfilledButton onClick={choose}>
       <Flag code={country.code ?? ''} />

@@ -6,13 +6,13 @@ import { useEntry } from '../../navigation/EntryContext.ts';
 import { openSheet } from '../../navigation/navigation.ts';
 import { RoundedTextField } from '../forms/RoundedTextField.tsx';
 import { Icon } from '../icons/Icon.tsx';
-import { SpokenHeading } from '../SpokenHeading.tsx';
+import { VisuallyHiddenHeading } from '../VisuallyHiddenHeading.tsx';
 import { countryName, findCountries } from './countries.ts';
 import { Flag } from './Flag.tsx';
 import styles from './pickCountry.module.css';
 
 interface Options {
-  chosen?: Country | undefined;
+  selectedCountry?: Country | undefined;
   /** Shows the dial code of each country, for phone numbers. */
   withDialCodes?: boolean;
 }
@@ -22,13 +22,13 @@ export function pickCountry(options: Options): Promise<Country | undefined> {
   return openSheet<Country>(<CountrySheet {...options} />, { height: '100%' }).result;
 }
 
-const CountrySheet = observer(function CountrySheet({ chosen, withDialCodes }: Options) {
+const CountrySheet = observer(function CountrySheet({ selectedCountry, withDialCodes }: Options) {
   const sheet = useEntry<Country>();
   const [text, setText] = useState('');
   const found = findCountries(text);
   return (
     <div className={styles.sheet}>
-      <SpokenHeading>{tr('choose_country')}</SpokenHeading>
+      <VisuallyHiddenHeading>{tr('choose_country')}</VisuallyHiddenHeading>
       <div className={styles.search}>
         <RoundedTextField
           type="search"
@@ -42,7 +42,11 @@ const CountrySheet = observer(function CountrySheet({ chosen, withDialCodes }: O
       <ul>
         {found.map((country) => (
           <li key={country.code}>
-            <button type="button" aria-pressed={country.code === chosen?.code} onClick={() => sheet.close(country)}>
+            <button
+              type="button"
+              aria-pressed={country.code === selectedCountry?.code}
+              onClick={() => sheet.close(country)}
+            >
               <Flag code={country.code ?? ''} />
               <span>{countryName(country)}</span>
               {withDialCodes && <bdi dir="ltr">{country.dialCode}</bdi>}

@@ -44,7 +44,7 @@ export function CustomAlertDialog({
             {posBtnTxt}
           </FilledButton>
           {negBtnTxt && (
-            <FilledButton color="quiet" textColor="text" textSize={18} onClick={negBtnPressed}>
+            <FilledButton color="secondary" textColor="text" textSize={18} onClick={negBtnPressed}>
               {negBtnTxt}
             </FilledButton>
           )}

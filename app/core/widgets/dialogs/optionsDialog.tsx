@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { tr } from '../../localization/tr.ts';
-import type { Opened } from '../../navigation/Entry.ts';
+import type { EntryHandle } from '../../navigation/Entry.ts';
 import type { AppColor } from '../../theme/AppColors.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { CustomAlertDialog } from './CustomAlertDialog.tsx';
@@ -35,7 +35,7 @@ export const optionsDialog =
     btnCancelText = btnCancelOnPress && tr('cancel'),
     textBtnSize,
   }: DialogOptions) =>
-  (dialog: Opened<boolean>) => {
+  (dialog: EntryHandle<boolean>) => {
     const closeWith = (answer: boolean, onPress?: () => unknown) => () => {
       dialog.close(answer);
       onPress?.();

@@ -64,16 +64,27 @@ const AllRows = observer(() => {
   const screen = useEntry();
   const [answers] = useState(() => new Answers());
   return (
-    <FormScreen title={tr('order_funding')} button={tr('send')} canSend={answers.isComplete} send={screen.close}>
-      <TextRow of={answers} name="name" label="full_name_three" hint="type_here_full_name_three" autoComplete="name" />
+    <FormScreen
+      title={tr('order_funding')}
+      submitLabel={tr('send')}
+      canSend={answers.isComplete}
+      onSubmit={screen.close}
+    >
+      <TextRow
+        model={answers}
+        name="name"
+        label="full_name_three"
+        hint="type_here_full_name_three"
+        autoComplete="name"
+      />
       <Card title={tr('user_info')}>
-        <DigitsRow of={answers} name="identity" label="cooperation_identity_number" minLength={10} maxLength={10} />
-        <LongTextRow of={answers} name="notes" required={false} label="notes" hint="notes_hint" rows={2} />
+        <DigitsRow model={answers} name="identity" label="cooperation_identity_number" minLength={10} maxLength={10} />
+        <LongTextRow model={answers} name="notes" required={false} label="notes" hint="notes_hint" rows={2} />
       </Card>
-      <AmountRow of={answers} name="salary" label="net_salary" hint="type_here_net_salary" />
-      <CounterRow of={answers} name="age" label="ads_period" note="period_in_days" />
+      <AmountRow model={answers} name="salary" label="net_salary" hint="type_here_net_salary" />
+      <CounterRow model={answers} name="age" label="ads_period" note="period_in_days" />
       <ChoiceRow
-        of={answers}
+        model={answers}
         name="status"
         label="SocialStatus"
         choices={[
@@ -82,7 +93,7 @@ const AllRows = observer(() => {
         ]}
       />
       <DropDownRow
-        of={answers}
+        model={answers}
         name="city"
         label="the_city"
         choices={[
@@ -90,7 +101,7 @@ const AllRows = observer(() => {
           { value: 'jeddah', label: 'جدة' },
         ]}
       />
-      <SwitchRow of={answers} name="isFirst">
+      <SwitchRow model={answers} name="isFirst">
         {tr('is_your_first_building')}
       </SwitchRow>
       <DateRow
@@ -98,11 +109,11 @@ const AllRows = observer(() => {
         note="date_ad"
         hint="choose_start_work_date"
         value={answers.start && shortDate(answers.start)}
-        pick={answers.pickStart}
+        onClick={answers.pickStart}
       />
-      <PlaceRow label="ads_location" hint="add_ads_on_map" value={answers.place} pick={answers.pickPlace} />
-      <FilesRow of={answers} name="files" prompt="client_pick_file" pick={pickFiles} />
-      <PictureRow of={answers} name="picture" prompt="upload_identity_image" pick={pickPicture} />
+      <PlaceRow label="ads_location" hint="add_ads_on_map" value={answers.place} onClick={answers.pickPlace} />
+      <FilesRow model={answers} name="files" prompt="client_pick_file" pickFiles={pickFiles} />
+      <PictureRow model={answers} name="picture" prompt="upload_identity_image" pickPicture={pickPicture} />
     </FormScreen>
   );
 });
@@ -118,9 +129,15 @@ const Request = observer(() => {
   const pictureError = answers.picture ? undefined : tr('upload_identity_image_empty');
   const send = () => nameError || pictureError || screen.close();
   return (
-    <FormScreen title={tr('activate account')} button={tr('send')} send={send}>
-      <TextRow of={answers} name="name" label="full_name_three" error={nameError} />
-      <PictureRow of={answers} name="picture" prompt="upload_identity_image" pick={pickPicture} error={pictureError} />
+    <FormScreen title={tr('activate account')} submitLabel={tr('send')} onSubmit={send}>
+      <TextRow model={answers} name="name" label="full_name_three" error={nameError} />
+      <PictureRow
+        model={answers}
+        name="picture"
+        prompt="upload_identity_image"
+        pickPicture={pickPicture}
+        error={pictureError}
+      />
     </FormScreen>
   );
 });

@@ -5,26 +5,26 @@ import type { PickedFile } from '../../models/PickedFile.ts';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import { FileImage } from '../media/FileImage.tsx';
-import { type Bound, bind } from './binding.ts';
+import { bindField, type FieldBinding } from './binding.ts';
 import { FieldFrame, type FieldProps } from './FieldFrame.tsx';
 import styles from './PictureRow.module.css';
 import { RequiredStar } from './RequiredStar.tsx';
 import { UploadImageWidget } from './UploadImageWidget.tsx';
 
-interface Props<T> extends Bound<T, PickedFile | undefined>, Pick<FieldProps, 'error'> {
+interface Props<T> extends FieldBinding<T, PickedFile | undefined>, Pick<FieldProps, 'error'> {
   prompt: TextKey;
   /**
    * Lets the user pick a picture. It is called directly in the click handler, because browsers open a file picker only
    * then. If it resolves to undefined, the current picture is kept.
    */
-  pick: () => Promise<PickedFile | undefined>;
+  pickPicture: () => Promise<PickedFile | undefined>;
 }
 
 /** A field for one picture, as wide as the form. Tapping the picture replaces it. */
-export const PictureRow = observer(function PictureRow<T>({ prompt, pick, error, ...binding }: Props<T>) {
-  const { value: picture, onChange } = bind<T, PickedFile | undefined>(binding);
+export const PictureRow = observer(function PictureRow<T>({ prompt, pickPicture, error, ...binding }: Props<T>) {
+  const { value: picture, onChange } = bindField<T, PickedFile | undefined>(binding);
   async function choose() {
-    const picked = await pick();
+    const picked = await pickPicture();
     if (picked) onChange(picked);
   }
   return (

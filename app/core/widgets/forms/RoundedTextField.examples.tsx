@@ -38,7 +38,7 @@ export const Price = observer(() => (
     label={tr('price')}
     placeholder={tr('type_price_here')}
     amount="decimal"
-    thousands
+    hasThousandsSeparators
     start="1250000"
     trailing={tr('rial')}
   />

@@ -18,11 +18,11 @@ interface Props {
   children: ReactNode;
   canSend?: boolean;
   /** Label of the submit button. Default "Send". */
-  button?: string;
+  submitLabel?: string;
   /** For a deletion, which cannot be undone: the submit button is red. */
   isDeletion?: boolean;
-  send: () => void;
-  cancel: () => void;
+  onSubmit: () => void;
+  onCancel: () => void;
 }
 
 /** A sheet with a form: a question, the fields for the answer, and the buttons "send" and "cancel". */
@@ -33,14 +33,14 @@ export const SheetForm = observer(function SheetForm({
   message,
   children,
   canSend = true,
-  button = tr('sending'),
+  submitLabel = tr('sending'),
   isDeletion,
-  send,
-  cancel,
+  onSubmit,
+  onCancel,
 }: Props) {
   useForm();
   return (
-    <Form className={styles.form} onSubmit={send}>
+    <Form className={styles.form} onSubmit={onSubmit}>
       <span className={styles.badge}>
         <Icon name={icon} size={iconSize} color="title" />
       </span>
@@ -52,9 +52,9 @@ export const SheetForm = observer(function SheetForm({
       {children}
       <SheetButtons>
         <FilledButton type="submit" color={isDeletion ? 'danger' : 'action'} textSize={18} disabled={!canSend}>
-          {button}
+          {submitLabel}
         </FilledButton>
-        <FilledButton color="page" textColor="hint" textSize={18} onClick={cancel}>
+        <FilledButton color="page" textColor="hint" textSize={18} onClick={onCancel}>
           {tr('cancel')}
         </FilledButton>
       </SheetButtons>

@@ -2,8 +2,8 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'react';
 import type { TextKey } from '../../localization/texts/keys.ts';
 import { tr } from '../../localization/tr.ts';
-import { OwnCard } from '../frames/Card.tsx';
-import { type Bound, bind } from './binding.ts';
+import { EnsureCard } from '../frames/Card.tsx';
+import { bindField, type FieldBinding } from './binding.ts';
 import { RoundedTextArea } from './RoundedTextArea.tsx';
 import { RoundedTextField } from './RoundedTextField.tsx';
 
@@ -16,32 +16,32 @@ interface TextKeys {
 
 type RowInputProps<Input> = Omit<Input, 'name' | 'value' | 'onChange' | 'label'> & TextKeys;
 
-export type TextRowProps<T> = Bound<T, string> & RowInputProps<ComponentProps<typeof RoundedTextField>>;
-type LongTextRowProps<T> = Bound<T, string> & RowInputProps<ComponentProps<typeof RoundedTextArea>>;
+export type TextRowProps<T> = FieldBinding<T, string> & RowInputProps<ComponentProps<typeof RoundedTextField>>;
+type LongTextRowProps<T> = FieldBinding<T, string> & RowInputProps<ComponentProps<typeof RoundedTextArea>>;
 
 /** A single line of text. Accepts all props of `RoundedTextField`. */
-export const TextRow = observer(function TextRow<T>({ of, name, label, hint, ...inputProps }: TextRowProps<T>) {
-  const { value = '', onChange } = bind<T, string>({ of, name });
+export const TextRow = observer(function TextRow<T>({ model, name, label, hint, ...inputProps }: TextRowProps<T>) {
+  const { value = '', onChange } = bindField<T, string>({ model, name });
   return (
-    <OwnCard>
+    <EnsureCard>
       <RoundedTextField {...inputProps} {...translateTexts({ label, hint })} value={value} onChange={onChange} />
-    </OwnCard>
+    </EnsureCard>
   );
 });
 
 /** Text with several lines. Accepts all props of `RoundedTextArea`. */
 export const LongTextRow = observer(function LongTextRow<T>({
-  of,
+  model,
   name,
   label,
   hint,
   ...inputProps
 }: LongTextRowProps<T>) {
-  const { value = '', onChange } = bind<T, string>({ of, name });
+  const { value = '', onChange } = bindField<T, string>({ model, name });
   return (
-    <OwnCard>
+    <EnsureCard>
       <RoundedTextArea {...inputProps} {...translateTexts({ label, hint })} value={value} onChange={onChange} />
-    </OwnCard>
+    </EnsureCard>
   );
 });
 

@@ -9,7 +9,7 @@ export const UploadImageWidget = observer(function UploadImageWidget({ children,
   return (
     <ButtonFrame {...button} className={styles.upload}>
       <span className={styles.prompt}>
-        <Icon name="states/upload" size={40} color="chosen" />
+        <Icon name="states/upload" size={40} color="selected" />
         {children ?? tr('upload_business')}
       </span>
     </ButtonFrame>

@@ -1,4 +1,5 @@
-// Two-way binding between a form row and a field of an observable object: `<TextRow of={client} name="fullName" … />`.
+// Two-way binding between a form row and a field of an observable object: `<TextRow model={client} name="fullName" …
+// />`.
 
 import { runInAction } from 'mobx';
 
@@ -7,15 +8,15 @@ type FieldName<T, Value> = {
   [Name in keyof T]-?: [Value, Exclude<T[Name], undefined>] extends [T[Name], Value] ? Name : never;
 }[keyof T];
 
-export interface Bound<T, Value> {
+export interface FieldBinding<T, Value> {
   /** A state object or a record. If setting the field has side effects, the object needs a setter for it. */
-  of: T;
+  model: T;
   name: FieldName<T, Value>;
 }
 
 /** The current value of the field and a function that changes it. Call this while an `observer` component renders. */
-export function bind<T, Value>({ of, name }: Bound<T, Value>) {
-  const fields = of as { [Name in FieldName<T, Value>]: Value | undefined };
+export function bindField<T, Value>({ model, name }: FieldBinding<T, Value>) {
+  const fields = model as { [Name in FieldName<T, Value>]: Value | undefined };
   return {
     value: fields[name],
     onChange: (value: Value) =>

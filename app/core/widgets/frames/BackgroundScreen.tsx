@@ -7,9 +7,9 @@ interface Props {
   /** Height of the header in design pixels (10 = 1rem). The page begins below it. */
   imageHeight: number;
   /** How far the picture continues behind the page, in design pixels. */
-  imageEnd?: number;
-  /** For a screen with several pages that scroll separately. Each page must begin with a `PictureEnd`. */
-  hasPages?: boolean;
+  imageOverlap?: number;
+  /** For a screen with several pages that scroll separately. Each page must begin with a `BackgroundImageEnd`. */
+  hasScrollingPages?: boolean;
   /** Default: a town at night, with less contrast if the header is low. */
   image?: string;
   /** Shown on top of the picture. */
@@ -23,21 +23,21 @@ interface Props {
 /** The layout of most screens: a picture at the top, and below it the page on a light grey background. */
 export function BackgroundScreen({
   imageHeight,
-  imageEnd = 20,
-  hasPages = false,
+  imageOverlap = 20,
+  hasScrollingPages = false,
   image = imageHeight < 100 ? titleBar : town,
   header,
   children,
   footer,
 }: Props) {
   return (
-    <div className={styles.screen} style={{ '--header': `${imageHeight / 10}rem`, '--end': `${imageEnd / 10}rem` }}>
+    <div className={styles.screen} style={{ '--header': `${imageHeight / 10}rem`, '--end': `${imageOverlap / 10}rem` }}>
       <div className={styles.picture}>
         <img src={image} alt="" />
       </div>
       <div className={styles.header}>{header}</div>
       <div className={styles.page}>
-        {!hasPages && <PictureEnd image={image} />}
+        {!hasScrollingPages && <BackgroundImageEnd image={image} />}
         {children}
       </div>
       {footer}
@@ -46,7 +46,7 @@ export function BackgroundScreen({
 }
 
 /** The part of the picture behind the page. It scrolls with the page, so that it does not show between the cards. */
-export function PictureEnd({ image = town }: { image?: string }) {
+export function BackgroundImageEnd({ image = town }: { image?: string }) {
   return (
     <div className={styles.pictureEnd}>
       <img src={image} alt="" />

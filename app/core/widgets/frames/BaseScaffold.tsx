@@ -2,7 +2,7 @@
 //
 //   <BaseScaffold title={tr('settings')} cards footer={<FooterBar>…</FooterBar>}>
 //     <Card title={tr('terms')}>…</Card>
-//     <WhenRead reading={…}>{(accounts) => <Card>…</Card>}</WhenRead>
+//     <AsyncView data={…}>{(accounts) => <Card>…</Card>}</AsyncView>
 //   </BaseScaffold>
 //
 // `cards` adds padding to the page and gaps between its children: cards, form rows, or the items of a `<ul>`. A loading

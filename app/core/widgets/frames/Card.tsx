@@ -24,7 +24,7 @@ export function Card({ title, className, children, ...card }: Props) {
 }
 
 /** Puts its children into a `Card`, unless they are already inside one. */
-export function OwnCard(card: Props) {
+export function EnsureCard(card: Props) {
   if (!useContext(InsideCardContext)) return <Card {...card} />;
   return (
     <>

@@ -16,7 +16,7 @@ export const WithItsList = observer(() => {
   return (
     <>
       <ClearButton list={list} title={tr('want_delete_notifications')} desc={tr('want_delete_notifications_msg')} />
-      <PagedListView list={list.list} empty={tr('no_notification')}>
+      <PagedListView list={list.pagedList} emptyText={tr('no_notification')}>
         {(number) => <p key={number}>{number}</p>}
       </PagedListView>
     </>

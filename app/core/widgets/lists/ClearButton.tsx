@@ -16,7 +16,8 @@ interface Props {
 /** A title bar button that clears a list after a confirmation. It is disabled while the list is empty. */
 export const ClearButton = observer(function ClearButton({ list, title, desc }: Props) {
   async function clear() {
-    if (await FeedbackService.instance.ask({ title, desc, yes: tr('delete'), isDeletion: true })) await list.clear();
+    if (await FeedbackService.instance.confirm({ title, desc, yes: tr('delete'), isDeletion: true }))
+      await list.clear();
   }
   return (
     <ButtonFrame className={styles.clear} aria-label={tr('delete')} onClick={list.isEmpty ? undefined : clear}>

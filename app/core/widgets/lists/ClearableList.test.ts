@@ -10,7 +10,7 @@ test('clear shows the remaining items if it fails after deleting some of them', 
       throw new Error('offline');
     },
   );
-  await list.list.readMore();
+  await list.pagedList.loadMore();
   await list.clear();
-  await vi.waitFor(() => expect(list.list.items).toEqual([3]));
+  await vi.waitFor(() => expect(list.pagedList.items).toEqual([3]));
 });

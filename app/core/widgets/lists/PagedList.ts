@@ -11,9 +11,9 @@ import type { Page } from '../../data/Page.ts';
  */
 export class PagedList<T, Next = Stored[]> {
   items: T[] = [];
-  pagesRead = 0;
+  loadedPageCount = 0;
   hasMore = true;
-  /** Whether the last page failed to load. Earlier pages are kept, and `readMore` tries again. */
+  /** Whether the last page failed to load. Earlier pages are kept, and `loadMore` tries again. */
   hasFailed = false;
   readonly #fetchPage: (next: Next | undefined) => Promise<Page<T, Next>>;
   #cursor: Next | undefined;
@@ -26,7 +26,7 @@ export class PagedList<T, Next = Stored[]> {
   }
 
   /** Loads the next page. If a page is already loading, the call waits for that one. */
-  readMore(): Promise<void> {
+  loadMore(): Promise<void> {
     if (!this.#pendingLoad && this.hasMore) this.#pendingLoad = this.loadNextPage();
     return this.#pendingLoad ?? Promise.resolve();
   }
@@ -35,21 +35,22 @@ export class PagedList<T, Next = Stored[]> {
    * Reloads all pages that have been loaded so far. The old items are kept until all new ones have arrived, or if a
    * request fails. Resolves to whether the reload succeeded.
    */
-  async comeBack(): Promise<boolean> {
+  async reload(): Promise<boolean> {
     await this.#pendingLoad;
-    const { pagesRead } = this;
-    if (pagesRead === 0) {
-      await this.readMore();
+    const { loadedPageCount } = this;
+    if (loadedPageCount === 0) {
+      await this.loadMore();
       return !this.hasFailed;
     }
     const reloaded = new PagedList(this.#fetchPage);
-    while (reloaded.pagesRead < pagesRead && reloaded.hasMore && !reloaded.hasFailed) await reloaded.readMore();
+    while (reloaded.loadedPageCount < loadedPageCount && reloaded.hasMore && !reloaded.hasFailed)
+      await reloaded.loadMore();
     if (reloaded.hasFailed) return false;
     // The user has scrolled on and loaded another page in the meantime, so start again.
-    if (this.#pendingLoad || this.pagesRead !== pagesRead) return this.comeBack();
+    if (this.#pendingLoad || this.loadedPageCount !== loadedPageCount) return this.reload();
     runInAction(() => {
       this.items = reloaded.items;
-      this.pagesRead = reloaded.pagesRead;
+      this.loadedPageCount = reloaded.loadedPageCount;
       this.hasMore = reloaded.hasMore;
       this.#cursor = reloaded.#cursor;
     });
@@ -70,7 +71,7 @@ export class PagedList<T, Next = Stored[]> {
     this.hasFailed = hasFailed;
     if (hasFailed) return;
     this.items = [...this.items, ...items];
-    this.pagesRead += 1;
+    this.loadedPageCount += 1;
     this.#cursor = next;
     this.hasMore = next !== undefined;
   }

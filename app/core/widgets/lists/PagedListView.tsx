@@ -3,12 +3,12 @@ import { type ReactNode, useEffect } from 'react';
 import emptyList from '../../theme/art/states/empty-list.svg';
 import { LoadingIndicator } from '../LoadingIndicator.tsx';
 import { EmptyListText } from './EmptyListText.tsx';
-import type { ListLook } from './ListLook.ts';
-import { LoadFailed } from './LoadFailed.tsx';
-import { NextPage } from './NextPage.tsx';
+import type { ListProps } from './ListProps.ts';
+import { LoadErrorView } from './LoadErrorView.tsx';
+import { NextPageLoader } from './NextPageLoader.tsx';
 import type { PagedList } from './PagedList.ts';
 
-interface Props<T, Next> extends ListLook {
+interface Props<T, Next> extends ListProps {
   list: PagedList<T, Next>;
   /** The items to show, if not all of them. */
   items?: readonly T[];
@@ -21,28 +21,28 @@ interface Props<T, Next> extends ListLook {
 /**
  * Loads and shows a long list, including its loading, empty and error states:
  *
- * `<PagedListView list={…} empty={…}>{(ad) => …}</PagedListView>`
+ * `<PagedListView list={…} emptyText={…}>{(ad) => …}</PagedListView>`
  */
 export const PagedListView = observer(function PagedListView<T, Next>({
   list,
   items = list.items,
   children,
-  empty,
+  emptyText,
   picture = emptyList,
   loading = <LoadingIndicator />,
   loadingMore,
   className,
 }: Props<T, Next>) {
   useEffect(() => {
-    if (list.pagesRead === 0) void list.readMore();
+    if (list.loadedPageCount === 0) void list.loadMore();
   }, [list]);
 
-  if (list.pagesRead === 0) return list.hasFailed ? <LoadFailed tryAgain={list.readMore} /> : loading;
-  if (items.length === 0 && !list.hasMore) return <EmptyListText picture={picture}>{empty}</EmptyListText>;
+  if (list.loadedPageCount === 0) return list.hasFailed ? <LoadErrorView onRetry={list.loadMore} /> : loading;
+  if (items.length === 0 && !list.hasMore) return <EmptyListText picture={picture}>{emptyText}</EmptyListText>;
   const content = (
     <>
       {items.map((item) => children(item))}
-      <NextPage list={list} loading={loadingMore} />
+      <NextPageLoader list={list} loading={loadingMore} />
     </>
   );
   return className ? <div className={className}>{content}</div> : content;

@@ -34,7 +34,7 @@ export function PullToRefresh({ refresh, className, children }: Props) {
   useEffect(
     () =>
       watchDrag(list.current as HTMLElement, {
-        towards: 'bottom',
+        edge: 'bottom',
         canStart: () => canStart(),
         onMove: (distance) => setPullDistance(Math.min(distance, maxDistance)),
         onEnd(distance) {

@@ -1,21 +1,21 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
-import { TryAgain } from '../buttons/TryAgain.tsx';
+import { RetryButton } from '../buttons/RetryButton.tsx';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { LoadingIndicator } from '../LoadingIndicator.tsx';
 import styles from './MapNotice.module.css';
-import type { GroundState } from './MapSurface.ts';
+import type { MapStatus } from './MapSurface.ts';
 
 /** Covers a map that is still loading or cannot be shown. */
 export const MapNotice = observer(function MapNotice({
-  ground,
+  status,
   onReload,
 }: {
-  ground: GroundState;
+  status: MapStatus;
   onReload: () => void;
 }) {
-  if (ground === 'shown') return null;
-  if (ground === 'loading')
+  if (status === 'shown') return null;
+  if (status === 'loading')
     return (
       <div className={styles.loading}>
         <LoadingIndicator />
@@ -23,10 +23,10 @@ export const MapNotice = observer(function MapNotice({
     );
   return (
     <div className={styles.notice}>
-      {ground === 'unreachable' ? (
+      {status === 'unreachable' ? (
         <>
           <p>{tr('please_check_your_internet_connection')}</p>
-          <TryAgain tryAgain={onReload} />
+          <RetryButton onRetry={onReload} />
         </>
       ) : (
         <>

@@ -1,15 +1,15 @@
 import './ground.css';
-import { AttributionControl, Map as GroundMap, setWorkerUrl } from 'maplibre-gl';
+import { AttributionControl, Map as MapLibreMap, setWorkerUrl } from 'maplibre-gl';
 import workerAddress from 'maplibre-gl/dist/maplibre-gl-worker.mjs?worker&url';
 import { mapStyleAddress } from '#platform/maps.ts';
-import type { MapLanguage, MapLook } from '#wire/maps.ts';
+import type { MapLanguage, MapStyle } from '#wire/maps.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import { tr } from '../../localization/tr.ts';
-import { cameraOf, pointOf, toGround } from './camera.ts';
-import { drawCloseGround } from './closeGround.ts';
+import { cameraOf, pointOf, toMapLibreCamera } from './camera.ts';
+import { drawGrid } from './drawGrid.ts';
 import { MarkerCanvas } from './MarkerCanvas.ts';
 import type { MapCamera, MapGestures, MapMarker, MapPolygon, MovedBy } from './mapTypes.ts';
-import { joinStyles, replaceShapes, shapesOf } from './shapes.ts';
+import { addShapesToStyle, replaceShapes, shapesOf } from './shapes.ts';
 
 export { workerAddress };
 
@@ -27,10 +27,10 @@ const maxZoom = 21;
 /**
  * Whether the base map is visible: 'unreachable' without a connection, 'undrawable' if the browser cannot render it.
  */
-export type GroundState = 'loading' | 'shown' | 'unreachable' | 'undrawable';
+export type MapStatus = 'loading' | 'shown' | 'unreachable' | 'undrawable';
 
 export type MapEvents = {
-  onGround(state: GroundState): void;
+  onStatus(state: MapStatus): void;
   /**
    * `tappedAt` is the time of the tap (`Event.timeStamp`, in milliseconds). On a busy phone this callback runs later.
    */
@@ -42,17 +42,17 @@ export type MapEvents = {
 
 /** The part of a map that depends on MapLibre. It is loaded on demand, because MapLibre is large. */
 export class MapSurface {
-  readonly map: GroundMap;
+  readonly map: MapLibreMap;
   private readonly markerCanvas: MarkerCanvas;
   private shapes = shapesOf([]);
   private readonly retryTimers = new Set<ReturnType<typeof setTimeout>>();
 
   /** Throws if the browser cannot render the map. */
   constructor(container: HTMLElement, camera: MapCamera, events: MapEvents) {
-    this.map = new GroundMap({
-      ...toGround(camera),
+    this.map = new MapLibreMap({
+      ...toMapLibreCamera(camera),
       container,
-      transformStyle: (previous, next) => joinStyles(previous, next, this.shapes),
+      transformStyle: (previous, next) => addShapesToStyle(previous, next, this.shapes),
       maxZoom,
       renderWorldCopies: false,
       boxZoom: false,
@@ -61,7 +61,7 @@ export class MapSurface {
     });
     this.addCredits();
     this.markerCanvas = new MarkerCanvas(this.map);
-    drawCloseGround(this.map);
+    drawGrid(this.map);
     this.reportStatus(events);
     this.reportCamera(events);
     this.map.on('click', ({ point, lngLat, originalEvent }) => {
@@ -71,7 +71,7 @@ export class MapSurface {
     });
   }
 
-  showGround(look: MapLook, language: MapLanguage) {
+  setStyle(look: MapStyle, language: MapLanguage) {
     this.map.setStyle(mapStyleAddress(look, language));
   }
 
@@ -84,7 +84,7 @@ export class MapSurface {
     replaceShapes(this.map, this.shapes);
   }
 
-  allow({ scroll, zoom, rotate, tilt }: MapGestures) {
+  setGestures({ scroll, zoom, rotate, tilt }: MapGestures) {
     const { dragPan, scrollZoom, doubleClickZoom, touchZoomRotate, dragRotate, touchPitch, keyboard } = this.map;
     const setEnabled = (gesture: { enable(): void; disable(): void }, isEnabled: boolean) =>
       isEnabled ? gesture.enable() : gesture.disable();
@@ -114,7 +114,7 @@ export class MapSurface {
     this.map.getContainer().querySelector('.maplibregl-compact-show')?.classList.remove('maplibregl-compact-show');
   }
 
-  private reportStatus({ onGround }: MapEvents) {
+  private reportStatus({ onStatus }: MapEvents) {
     const { map } = this;
     let hasStyle = false;
     let isDrawn = false;
@@ -126,7 +126,7 @@ export class MapSurface {
     });
     map.once('load', () => {
       isDrawn = true;
-      if (!hasFailed) onGround('shown');
+      if (!hasFailed) onStatus('shown');
     });
     map.on('error', (event) => {
       console.warn('The map:', event.error.message);
@@ -135,10 +135,10 @@ export class MapSurface {
       const isBaseMap = sourceId !== undefined && (!tile || sourceId === 'ground');
       if (isDrawn || (hasStyle && !isBaseMap)) return;
       hasFailed = true;
-      onGround('unreachable');
+      onStatus('unreachable');
     });
-    map.on('webglcontextlost', () => onGround('undrawable'));
-    map.on('webglcontextrestored', () => onGround('shown'));
+    map.on('webglcontextlost', () => onStatus('undrawable'));
+    map.on('webglcontextrestored', () => onStatus('shown'));
   }
 
   /** Retries a tile that failed to load because of the network. */
@@ -159,7 +159,7 @@ export class MapSurface {
       lastWheelTime = performance.now();
     });
     const movedBy = ({ originalEvent }: { originalEvent?: unknown }): MovedBy =>
-      originalEvent || performance.now() - lastWheelTime < 500 ? 'person' : 'app';
+      originalEvent || performance.now() - lastWheelTime < 500 ? 'user' : 'app';
     this.map.on('movestart', (event) => events.onCameraMoveStarted(movedBy(event)));
     this.map.on('move', () => events.onCameraMove(cameraOf(this.map)));
     this.map.on('moveend', (event) => events.onCameraIdle(movedBy(event)));

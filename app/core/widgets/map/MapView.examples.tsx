@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { MapLook } from '#wire/maps.ts';
+import type { MapStyle } from '#wire/maps.ts';
 import { GeoPoint } from '#wire/values.ts';
 import { AppColors } from '../../theme/AppColors.ts';
 import { FilledButton } from '../buttons/FilledButton.tsx';
@@ -21,7 +21,7 @@ const prices = ['1.2 M', '850.0 K', '2.5 M', '95.0 K'].map((price, index) => ({
 /** Displays the last event that the map has reported. */
 export function WithPrices() {
   const [controller] = useState(() => new MapController());
-  const [look, setLook] = useState<MapLook>('plain');
+  const [look, setLook] = useState<MapStyle>('plain');
   const [report, setReport] = useState('');
   const markers = prices.map((marker) => ({ ...marker, onTap: () => setReport(marker.id) }));
   return (
@@ -30,7 +30,7 @@ export function WithPrices() {
         <MapView
           camera={{ target: olaya, zoom: 13 }}
           controller={controller}
-          look={look}
+          mapStyle={look}
           markers={markers}
           ownPosition={olaya}
           onTap={({ latitude, longitude }) => setReport(`${latitude.toFixed(3)}, ${longitude.toFixed(3)}`)}

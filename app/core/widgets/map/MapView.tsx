@@ -1,28 +1,28 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { network } from '#platform/network.ts';
-import type { MapLook } from '#wire/maps.ts';
+import type { MapStyle } from '#wire/maps.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import { isArabic } from '../../localization/language.ts';
+import { createMapSurface } from './createMapSurface.ts';
 import type { MapController } from './MapController.ts';
 import { MapNotice } from './MapNotice.tsx';
-import type { GroundState, MapEvents, MapSurface } from './MapSurface.ts';
+import type { MapEvents, MapStatus, MapSurface } from './MapSurface.ts';
 import styles from './MapView.module.css';
 import type { MapCamera, MapGestures, MapMarker, MapPolygon } from './mapTypes.ts';
 import { ownPositionBitmap } from './markerPictures.ts';
-import { openSurface } from './openSurface.ts';
 
-interface Props extends Partial<Omit<MapEvents, 'onGround'>> {
+interface Props extends Partial<Omit<MapEvents, 'onStatus'>> {
   /** The initial camera. To move the map later, use the controller. */
   camera: MapCamera;
   controller?: MapController;
-  look?: MapLook;
+  mapStyle?: MapStyle;
   markers?: readonly MapMarker[];
   polygons?: readonly MapPolygon[];
   /** The user's location, shown as a dot below the markers. */
   ownPosition?: GeoPoint | undefined;
   /** Delays creating the map until this promise resolves, for example until the screen has sent its first request. */
-  before?: Promise<unknown>;
+  waitFor?: Promise<unknown>;
   /** Called when the base map has been drawn. */
   onShown?: () => void;
   /** All gestures are enabled unless set to false. */
@@ -36,24 +36,24 @@ const emptyList: [] = [];
  * array to change them.
  */
 export const MapView = observer(function MapView(props: Props) {
-  const { look = 'plain', markers = emptyList, polygons = emptyList, ownPosition } = props;
+  const { mapStyle = 'plain', markers = emptyList, polygons = emptyList, ownPosition } = props;
   const { scroll = true, zoom = true, rotate = true, tilt = true } = props.gestures ?? {};
   const language = isArabic() ? 'ar' : 'en';
 
   const container = useRef<HTMLDivElement>(null);
   const [surface, setSurface] = useState<MapSurface>();
-  const [ground, setGround] = useState<GroundState>('loading');
+  const [status, setStatus] = useState<MapStatus>('loading');
   const [attempt, setAttempt] = useState(0);
   const latestProps = useEffectEvent(() => props);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt creates a new map
   useEffect(() => {
-    setGround('loading');
+    setStatus('loading');
     const events: MapEvents = {
-      onGround: (state) => {
+      onStatus: (state) => {
         // MapLibre sends its own requests, so their failure has to be reported here.
-        if (state === 'unreachable') network.noteLoss();
-        setGround(state);
+        if (state === 'unreachable') network.reportUnreachable();
+        setStatus(state);
         if (state === 'shown') latestProps().onShown?.();
       },
       onTap: (point, at) => latestProps().onTap?.(point, at),
@@ -62,10 +62,10 @@ export const MapView = observer(function MapView(props: Props) {
       onCameraIdle: (by) => latestProps().onCameraIdle?.(by),
     };
     const element = container.current as HTMLDivElement;
-    const { camera, controller, before } = latestProps();
-    const getInitialCamera = controller?.plan(element, camera) ?? (() => camera);
+    const { camera, controller, waitFor } = latestProps();
+    const getInitialCamera = controller?.setInitialCamera(element, camera) ?? (() => camera);
     let detach = () => {};
-    const closeSurface = openSurface(element, { camera: getInitialCamera, before }, events, (newSurface) => {
+    const closeSurface = createMapSurface(element, { camera: getInitialCamera, waitFor }, events, (newSurface) => {
       setSurface(newSurface);
       if (controller) detach = controller.attach(newSurface.map);
     });
@@ -76,8 +76,8 @@ export const MapView = observer(function MapView(props: Props) {
     };
   }, [attempt]);
 
-  useEffect(() => surface?.showGround(look, language), [surface, look, language]);
-  useEffect(() => surface?.allow({ scroll, zoom, rotate, tilt }), [surface, scroll, zoom, rotate, tilt]);
+  useEffect(() => surface?.setStyle(mapStyle, language), [surface, mapStyle, language]);
+  useEffect(() => surface?.setGestures({ scroll, zoom, rotate, tilt }), [surface, scroll, zoom, rotate, tilt]);
   useEffect(() => surface?.showShapes(polygons), [surface, polygons]);
   useEffect(
     () => surface?.showMarkers(ownPosition ? [ownPositionMarker(ownPosition), ...markers] : markers),
@@ -85,9 +85,9 @@ export const MapView = observer(function MapView(props: Props) {
   );
 
   return (
-    <div className={styles.map} data-look={look}>
+    <div className={styles.map} data-look={mapStyle}>
       <div ref={container} className={styles.ground} />
-      <MapNotice ground={ground} onReload={() => setAttempt(attempt + 1)} />
+      <MapNotice status={status} onReload={() => setAttempt(attempt + 1)} />
     </div>
   );
 });

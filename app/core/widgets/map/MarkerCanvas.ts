@@ -1,14 +1,14 @@
-import type { Map as GroundMap } from 'maplibre-gl';
+import type { Map as MapLibreMap } from 'maplibre-gl';
 import type { MapMarker } from './mapTypes.ts';
-import { PictureSheets } from './PictureSheets.ts';
-import { withRoom } from './withRoom.ts';
+import { SpriteSheets } from './SpriteSheets.ts';
+import { selectUncoveredMarkers } from './selectUncoveredMarkers.ts';
 
 /** Minimum width and height of a marker's touch target, in CSS pixels. */
 const minTouchSize = 32;
 
 /**
- * Above this number of visible markers, prices would hide each other, so only the markers selected by `withRoom` are
- * drawn.
+ * Above this number of visible markers, prices would hide each other, so only the markers selected by
+ * `selectUncoveredMarkers` are drawn.
  */
 const maxVisibleMarkers = 300;
 
@@ -23,15 +23,15 @@ type Point = { x: number; y: number };
 export class MarkerCanvas {
   /** In drawing order: the topmost marker is last. */
   private markers: MapMarker[] = [];
-  /** The markers selected by `withRoom`, and the zoom for which they were selected. */
+  /** The markers selected by `selectUncoveredMarkers`, and the zoom for which they were selected. */
   private selection: { zoom: number; markers: ReadonlySet<MapMarker> } | undefined;
-  private readonly pictures = new PictureSheets();
+  private readonly pictures = new SpriteSheets();
   private paintedMarkers: MapMarker[] = [];
   private pixelRatio = 1;
   private readonly canvas = document.createElement('canvas');
   private readonly context = this.canvas.getContext('2d') as CanvasRenderingContext2D;
 
-  constructor(private readonly map: GroundMap) {
+  constructor(private readonly map: MapLibreMap) {
     this.canvas.style.cssText = 'position: absolute; inset: 0; pointer-events: none';
     map.getCanvasContainer().append(this.canvas);
     map.on('resize', () => this.resizeCanvas());
@@ -79,7 +79,13 @@ export class MarkerCanvas {
     for (const marker of this.paintedMarkers) {
       const { x, y } = this.cornerOf(marker);
       // Rounding to whole pixels keeps the text sharp.
-      this.pictures.copy(marker.picture, context, Math.round(x * pixelRatio), Math.round(y * pixelRatio), pixelRatio);
+      this.pictures.drawPicture(
+        marker.picture,
+        context,
+        Math.round(x * pixelRatio),
+        Math.round(y * pixelRatio),
+        pixelRatio,
+      );
     }
   }
 
@@ -92,7 +98,7 @@ export class MarkerCanvas {
     });
     if (visible.length <= maxVisibleMarkers) return visible;
     const zoom = Math.round(this.map.getZoom() * 4) / 4;
-    if (this.selection?.zoom !== zoom) this.selection = { zoom, markers: withRoom(this.markers, zoom) };
+    if (this.selection?.zoom !== zoom) this.selection = { zoom, markers: selectUncoveredMarkers(this.markers, zoom) };
     const { markers } = this.selection;
     return visible.filter((marker) => markers.has(marker));
   }

@@ -1,4 +1,4 @@
-import { liesWithin } from '#wire/liesWithin.ts';
+import { polygonContains } from '#wire/polygonContains.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
 /** About 15 km outside the land border, and further out at sea. The exact border would exclude the coasts of cities. */
@@ -70,4 +70,4 @@ const outline: [latitude: number, longitude: number][] = [
 ];
 
 /** Whether a place lies in the area that has maps and allows advertisements. */
-export const isInCountry = ({ latitude, longitude }: GeoPoint) => liesWithin(outline, [latitude, longitude]);
+export const isInCountry = ({ latitude, longitude }: GeoPoint) => polygonContains(outline, [latitude, longitude]);

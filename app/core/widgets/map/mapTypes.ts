@@ -48,5 +48,5 @@ export type MapGestures = {
   tilt: boolean;
 };
 
-/** Whether the user ('person') or the app moved the camera. */
-export type MovedBy = 'person' | 'app';
+/** Whether the user ('user') or the app moved the camera. */
+export type MovedBy = 'user' | 'app';

@@ -1,7 +1,7 @@
 // Polygons are layers of the map style, below its labels. They are added again whenever the style changes.
 
 import type { Feature, FeatureCollection } from 'geojson';
-import type { GeoJSONSource, Map as GroundMap, LayerSpecification, StyleSpecification } from 'maplibre-gl';
+import type { GeoJSONSource, LayerSpecification, Map as MapLibreMap, StyleSpecification } from 'maplibre-gl';
 import type { GeoPoint } from '#wire/values.ts';
 import type { MapPolygon } from './mapTypes.ts';
 
@@ -38,7 +38,7 @@ export function shapesOf(polygons: readonly MapPolygon[]): FeatureCollection {
 const toCoordinates = ({ latitude, longitude }: GeoPoint) => [longitude, latitude];
 
 /** Adds the current shapes to the next style. Sources that the last style also had are kept, with their data. */
-export function joinStyles(
+export function addShapesToStyle(
   previous: StyleSpecification | undefined,
   next: StyleSpecification,
   shapes: FeatureCollection,
@@ -58,7 +58,7 @@ export function joinStyles(
   };
 }
 
-/** Does nothing before the first style has loaded. `joinStyles` adds the shapes to that style. */
-export function replaceShapes(map: GroundMap, data: FeatureCollection) {
+/** Does nothing before the first style has loaded. `addShapesToStyle` adds the shapes to that style. */
+export function replaceShapes(map: MapLibreMap, data: FeatureCollection) {
   map.getSource<GeoJSONSource>(sourceName)?.setData(data);
 }

@@ -1,6 +1,6 @@
 import type { ImgHTMLAttributes } from 'react';
 import type { PickedFile } from '../../models/PickedFile.ts';
-import { useFileAddress } from './useFileAddress.ts';
+import { useObjectUrl } from './useObjectUrl.ts';
 
 interface Props extends ImgHTMLAttributes<HTMLImageElement> {
   file: PickedFile;
@@ -8,6 +8,6 @@ interface Props extends ImgHTMLAttributes<HTMLImageElement> {
 
 /** A picked picture in its original proportions. */
 export function FileImage({ file, alt = '', ...image }: Props) {
-  const address = useFileAddress(file);
+  const address = useObjectUrl(file);
   return address && <img {...image} src={address} alt={alt} />;
 }

@@ -27,10 +27,10 @@ export const ImagesVideosSlider = observer(function ImagesVideosSlider({
   ...sources
 }: Props) {
   const slides = slidesOf(sources, SettingsProvider.instance.campaignDefaultImageUrl);
-  const { frame, current } = useSlideShow(slides.length);
+  const { carouselRef, current } = useSlideShow(slides.length);
   return (
     <RoundedContainer className={styles.slider} style={{ height, width }}>
-      <div ref={frame} className={clsx(styles.frame, dotsBelow && slides.length > 1 && styles.short)}>
+      <div ref={carouselRef} className={clsx(styles.frame, dotsBelow && slides.length > 1 && styles.short)}>
         <ul>
           {slides.map((slide, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: pictures can repeat, and their order never changes

@@ -20,11 +20,11 @@ export function SlideView({ slide, fit }: Props) {
   if (slide.kind === 'movie')
     return (
       <div className={styles.movie}>
-        <Picture address={slide.address} video />
+        <Picture url={slide.url} video />
         <VideoMark />
       </div>
     );
-  return <Picture address={slide.address} eager fit={slide.kind === 'image' ? fit : 'cover'} />;
+  return <Picture url={slide.url} eager fit={slide.kind === 'image' ? fit : 'cover'} />;
 }
 
 /** A picked file. A tap on a picture opens it in full size. */

@@ -9,12 +9,12 @@ export function UploadedMedia({ imageUrls = [], videoUrls = [], onRemove }: Omit
     <ul className={styles.grid}>
       {imageUrls.map((address, index) => (
         <UploadTile key={address} kind="picture" onRemove={() => onRemove({ kind: 'image', index })}>
-          <Picture address={address} />
+          <Picture url={address} />
         </UploadTile>
       ))}
       {videoUrls.map((address, index) => (
         <UploadTile key={address} kind="video" onRemove={() => onRemove({ kind: 'video', index })}>
-          <Picture address={address} video />
+          <Picture url={address} video />
         </UploadTile>
       ))}
     </ul>

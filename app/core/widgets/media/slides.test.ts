@@ -17,7 +17,7 @@ test.each<[string, SlideSources, unknown[]]>([
     ['a', 'c'],
   ],
 ])('%s', (_, sources, shown) => {
-  expect(slidesOf(sources, 'default').map((slide) => ('file' in slide ? slide.file : slide.address))).toEqual(shown);
+  expect(slidesOf(sources, 'default').map((slide) => ('file' in slide ? slide.file : slide.url))).toEqual(shown);
 });
 
 test('without a default picture there is no slide', () => {

@@ -7,7 +7,7 @@ export interface SlideSources {
   localFiles?: PickedFile[];
 }
 
-export type Slide = { kind: 'file'; file: PickedFile } | { kind: 'image' | 'movie' | 'default'; address: string };
+export type Slide = { kind: 'file'; file: PickedFile } | { kind: 'image' | 'movie' | 'default'; url: string };
 
 /** Local files come first, then pictures, then videos. */
 export function slidesOf(
@@ -16,9 +16,9 @@ export function slidesOf(
 ): Slide[] {
   const slides: Slide[] = [
     ...(localFiles ?? []).map((file) => ({ kind: 'file' as const, file })),
-    ...imageUrls.map((address) => ({ kind: 'image' as const, address })),
-    ...movieUrls.map((address) => ({ kind: 'movie' as const, address })),
+    ...imageUrls.map((url) => ({ kind: 'image' as const, url })),
+    ...movieUrls.map((url) => ({ kind: 'movie' as const, url })),
   ];
   if (slides.length > 0 || !localFiles || !defaultImage) return slides;
-  return [{ kind: 'default', address: defaultImage }];
+  return [{ kind: 'default', url: defaultImage }];
 }

@@ -10,7 +10,7 @@ const slideMs = 4000;
 export function useSlideShow(count: number) {
   const { isCovered } = useEntry();
   const hasSeveral = count > 1;
-  const [frame, carousel] = useEmblaCarousel({
+  const [carouselRef, carousel] = useEmblaCarousel({
     loop: true,
     direction: isArabic() ? 'rtl' : 'ltr',
     watchDrag: hasSeveral,
@@ -41,7 +41,7 @@ export function useSlideShow(count: number) {
     };
   }, [carousel, hasSeveral, isCovered]);
 
-  return { frame, current };
+  return { carouselRef, current };
 }
 
 /** Whether the next picture has loaded. On a slow network, the slideshow waits for it. */

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
-import { asWritten } from '../asWritten.tsx';
 import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
 import { Icon } from '../icons/Icon.tsx';
+import { isolatePhoneNumbers } from '../isolatePhoneNumbers.tsx';
 import styles from './PushBanner.module.css';
 
 interface Props {
@@ -18,7 +18,7 @@ export const PushBanner = observer(function PushBanner({ title, body, open, clos
     <div className={styles.banner} role="alert">
       <button type="button" className={styles.message} onClick={open}>
         <strong dir="auto">{title}</strong>
-        <span dir="auto">{asWritten(body)}</span>
+        <span dir="auto">{isolatePhoneNumbers(body)}</span>
       </button>
       <ButtonFrame className={styles.close} aria-label={tr('close')} onClick={close}>
         <Icon name="xmark" size={16} />

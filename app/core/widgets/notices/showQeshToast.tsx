@@ -16,8 +16,8 @@ export function showQeshToast(
     place,
     content: <Toast title={title} message={message} kind={kind} />,
     seconds: 4,
-    entry: 'slideFromTop',
-    exit: 'size',
+    entryAnimation: 'slideFromTop',
+    exitAnimation: 'size',
     animationSeconds: 0.03,
   });
 }

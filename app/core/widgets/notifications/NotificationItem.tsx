@@ -1,16 +1,16 @@
 import clsx from 'clsx';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { plainDate, timeOfDay } from '../../localization/dates.ts';
+import { isoDate, timeOfDay } from '../../localization/dates.ts';
 import { tr } from '../../localization/tr.ts';
 import type { AppNotification } from '../../models/AppNotification.ts';
-import { followRoute } from '../../navigation/openFromOutside.ts';
+import { openAddress } from '../../navigation/deepLinks.ts';
 import { NotificationsRepo } from '../../repositories/NotificationsRepo.ts';
-import { asWritten } from '../asWritten.tsx';
 import { CardButton } from '../frames/CardButton.tsx';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
+import { isolatePhoneNumbers } from '../isolatePhoneNumbers.tsx';
 import { Avatar } from '../pictures/Avatar.tsx';
-import { SpokenOnly } from '../SpokenOnly.tsx';
+import { VisuallyHidden } from '../VisuallyHidden.tsx';
 import styles from './NotificationItem.module.css';
 
 /** A notification in the user's list. If it has an action, a tap marks it as seen and opens the related page. */
@@ -23,17 +23,17 @@ export const NotificationItem = observer(function NotificationItem({
 
   function open(route: string) {
     void NotificationsRepo.instance.updateSeenNotification({ notificationDocId: id });
-    followRoute(route);
+    openAddress(route);
   }
 
   const heading = (
     <>
-      {title} {!seen && <SpokenOnly>{`(${tr('new')})`}</SpokenOnly>}
+      {title} {!seen && <VisuallyHidden>{`(${tr('new')})`}</VisuallyHidden>}
     </>
   );
   return (
     <RoundedContainer className={clsx(styles.notification, !seen && styles.unseen)}>
-      <Avatar address={image} size={40} placeholder="logo" className={styles.picture} />
+      <Avatar url={image} size={40} placeholder="logo" className={styles.picture} />
       <div>
         <div className={styles.head}>
           {action ? (
@@ -48,7 +48,7 @@ export const NotificationItem = observer(function NotificationItem({
           <time className={styles.date}>{dateText(timestamp)}</time>
         </div>
         <p className={styles.body} dir="auto">
-          {asWritten(body)}
+          {isolatePhoneNumbers(body)}
         </p>
       </div>
     </RoundedContainer>
@@ -61,7 +61,7 @@ function dateText(timestamp: AppNotification['timestamp']): ReactNode {
   const date = timestamp.toDate();
   return (
     <>
-      <bdi>{plainDate(date)}</bdi>
+      <bdi>{isoDate(date)}</bdi>
       <bdi>{timeOfDay(date)}</bdi>
     </>
   );

@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { applicationType } from '../../data/applicationType.ts';
 import { tr } from '../../localization/tr.ts';
 import type { ServiceOrder } from '../../models/ServiceOrder.ts';
-import { useEntry, useFixedSheet } from '../../navigation/EntryContext.ts';
+import { useDisableDrag, useEntry } from '../../navigation/EntryContext.ts';
 import { RoundedTextArea } from '../forms/RoundedTextArea.tsx';
 import { SheetForm } from '../forms/SheetForm.tsx';
-import { useUnsentAnswers } from '../useUnsentAnswers.ts';
+import { useFormDraft } from '../useFormDraft.ts';
 import { CancelReasonProvider } from './CancelReasonProvider.ts';
 
 interface Props {
@@ -21,27 +21,27 @@ export const CancelReasonBottomSheet = observer(function CancelReasonBottomSheet
 }: Props) {
   const sheet = useEntry();
   const isUser = applicationType() === 'user';
-  const [cancellation, close] = useUnsentAnswers(
+  const [cancellation, close] = useFormDraft(
     `cancelling ${serviceOrder.id}`,
     sheet.close,
     () => new CancelReasonProvider(),
   );
-  useFixedSheet();
+  useDisableDrag();
   return (
     <SheetForm
       icon="states/sad"
       iconSize={50}
       title={tr(isUser ? 'order_del_done' : 'want_del_offer')}
       message={tr('order_del_cont')}
-      button={tr('delete')}
+      submitLabel={tr('delete')}
       isDeletion
-      send={() => cancellation.send(serviceOrder, previousPage)}
-      cancel={close}
+      onSubmit={() => cancellation.send(serviceOrder, previousPage)}
+      onCancel={close}
     >
       {isUser && serviceOrder.hasPayment && <p>{tr('order_del_refund')}</p>}
       <RoundedTextArea
         value={cancellation.text}
-        onChange={cancellation.type}
+        onChange={cancellation.setText}
         placeholder={tr('order_del_hint')}
         error={cancellation.showReasonError ? tr('pleaseEnterCancelReason') : undefined}
       />

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import { startAs } from '../../data/applicationType.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
+import { setApplicationType } from '../../data/applicationType.ts';
 import type { ServiceOrder } from '../../models/ServiceOrder.ts';
 import { navigateRemoveUntil, openSheet, stack } from '../../navigation/navigation.ts';
 import { ServiceOrdersRepo } from '../../repositories/ServiceOrdersRepo.ts';
@@ -13,7 +13,7 @@ let order: ServiceOrder;
 let cancellation: CancelReasonProvider;
 
 beforeEach(async () => {
-  const uid = newPerson('customer');
+  const uid = uniqueId('customer');
   await signInAs(uid, { uid });
   id = `${uid}order`;
   const offers = `orders/${id}/suggested_providers`;
@@ -28,22 +28,22 @@ beforeEach(async () => {
   openSheet('the reason');
 });
 
-afterEach(() => startAs('user'));
+afterEach(() => setApplicationType('user'));
 
 const stored = () => documents.read(`orders/${id}`);
 const offers = async () =>
   (await documents.query({ collection: `orders/${id}/suggested_providers` })).map(({ data }) => data);
-const openKinds = () => stack.open.map(({ kind }) => kind);
+const openKinds = () => stack.openEntries.map(({ kind }) => kind);
 
 test.each(['', '   '])('"%s" is not accepted as a reason', async (text) => {
-  cancellation.type(text);
+  cancellation.setText(text);
   await cancellation.send(order, '/OrderScreen');
   expect([cancellation.showReasonError, openKinds()]).toEqual([true, ['screen', 'sheet']]);
   expect(await stored()).toMatchObject({ order_status: 'draft' });
 });
 
 test('the order and all its offers are cancelled before the confirmation appears', async () => {
-  cancellation.type('Found another');
+  cancellation.setText('Found another');
   await cancellation.send(order, '/OrderScreen');
   expect(openKinds()).toEqual(['screen', 'sheet', 'dialog']);
   expect(await stored()).toMatchObject({ order_status: 'cancelled_by_user', reason_cancel: 'Found another' });
@@ -54,10 +54,10 @@ test('the order and all its offers are cancelled before the confirmation appears
 });
 
 test('a provider withdraws only their own offer', async () => {
-  startAs('provider');
+  setApplicationType('provider');
   await signInAs('two');
   openSheet('the reason');
-  cancellation.type('Too far');
+  cancellation.setText('Too far');
   await cancellation.send(order, '/OrderScreen');
   expect(openKinds()).toEqual(['screen', 'sheet', 'dialog']);
   expect(await stored()).toMatchObject({ order_status: 'draft' });
@@ -68,9 +68,9 @@ test('a provider withdraws only their own offer', async () => {
 });
 
 test('if cancelling fails, the order stays unchanged and the sheet keeps the reason', async () => {
-  await signInAs(newPerson('stranger'));
+  await signInAs(uniqueId('stranger'));
   openSheet('the reason');
-  cancellation.type('Found another');
+  cancellation.setText('Found another');
   await cancellation.send(order, '/OrderScreen');
   expect([cancellation.text, openKinds()]).toEqual(['Found another', ['screen', 'sheet', 'dialog']]);
   expect(await stored()).toMatchObject({ order_status: 'draft' });

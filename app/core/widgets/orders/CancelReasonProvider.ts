@@ -28,7 +28,7 @@ export class CancelReasonProvider {
     return this.text.startsWith(' ') ? this.text.trimEnd() : this.text;
   }
 
-  type(text: string): void {
+  setText(text: string): void {
     this.text = text;
   }
 
@@ -39,7 +39,9 @@ export class CancelReasonProvider {
     const isUser = applicationType() === 'user';
     await save<unknown>(
       () => (isUser ? ServiceOrdersRepo.instance.cancelOrderByUser(order, { reason }) : withdrawOffer(order, reason)),
-      { saved: (outcome) => (outcome === 'taken' ? showOrderTaken(order, previousPage) : showCancelled(previousPage)) },
+      {
+        onSaved: (outcome) => (outcome === 'taken' ? showOrderTaken(order, previousPage) : showCancelled(previousPage)),
+      },
     );
   }
 }
@@ -50,12 +52,12 @@ function withdrawOffer({ id }: ServiceOrder, cancelReason: string): Promise<void
 }
 
 function showOrderTaken({ id }: ServiceOrder, previousPage: string): void {
-  FeedbackService.instance.tell({
+  FeedbackService.instance.showMessage({
     kind: 'done',
     title: tr('order_is_taken'),
     desc: tr('order_is_taken_msg'),
     button: tr('show_details'),
-    next() {
+    onButtonClick() {
       returnToTab(previousPage);
       navigateNamed('/order_details_screen', { id: `${id}` });
     },
@@ -63,10 +65,10 @@ function showOrderTaken({ id }: ServiceOrder, previousPage: string): void {
 }
 
 function showCancelled(previousPage: string): void {
-  FeedbackService.instance.tell({
+  FeedbackService.instance.showMessage({
     kind: 'done',
     title: tr('reason_dialog_title'),
     desc: tr('reason_dialog_cont'),
-    next: () => returnToTab(previousPage),
+    onButtonClick: () => returnToTab(previousPage),
   });
 }

@@ -1,6 +1,6 @@
-import { asWritten } from '../asWritten.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import type { IconName } from '../icons/icons.ts';
+import { isolatePhoneNumbers } from '../isolatePhoneNumbers.tsx';
 import styles from './DetailsTextIcon.module.css';
 
 /** One detail of an order, such as its location. Renders nothing without a text. */
@@ -9,7 +9,7 @@ export function DetailsTextIcon({ icon, text }: { icon: IconName; text: string |
   return (
     <p className={styles.fact}>
       <Icon name={icon} color="hint" size={13} />
-      <span dir="auto">{asWritten(text)}</span>
+      <span dir="auto">{isolatePhoneNumbers(text)}</span>
     </p>
   );
 }

@@ -26,7 +26,7 @@ export const OfferInfoItem = observer(function OfferInfoItem({
     <RoundedContainer className={styles.offer}>
       <div className={styles.provider}>
         <div className={styles.picture}>
-          <Avatar address={providerProfileImage} placeholder="logo" />
+          <Avatar url={providerProfileImage} placeholder="logo" />
           <Stars value={ratingAsProvider} />
         </div>
         <ProviderName {...provider} offerPrice={offerPrice} />

@@ -22,7 +22,7 @@ export const ProviderInfoItem = observer(function ProviderInfoItem({ chatViaApp,
     <RoundedContainer className={styles.card}>
       <h2>{tr('provider')}</h2>
       <div className={styles.provider}>
-        <Avatar address={providerProfileImage} />
+        <Avatar url={providerProfileImage} />
         <ProviderName {...provider} />
       </div>
       <div className={styles.ways}>

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
-import { startAs } from '../../data/applicationType.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
+import { setApplicationType } from '../../data/applicationType.ts';
 import { RateProvider } from './RateProvider.ts';
 
 const { documents } = await servicesForTests();
@@ -9,8 +9,8 @@ let uid: string;
 let provider: string;
 
 beforeEach(async () => {
-  uid = newPerson('customer');
-  provider = newPerson('provider');
+  uid = uniqueId('customer');
+  provider = uniqueId('provider');
   await signInAs(uid, { uid });
   await documents.write(
     { kind: 'replace', path: `users/${provider}`, data: { uid: provider } },
@@ -18,7 +18,7 @@ beforeEach(async () => {
   );
 });
 
-afterEach(() => startAs('user'));
+afterEach(() => setApplicationType('user'));
 
 const ratings = async () =>
   (await documents.query({ collection: `users/${provider}/ratings_as_user` })).map(({ data }) => data);
@@ -33,8 +33,8 @@ test.each([
   await review.send();
   expect([await ratings(), close.mock.calls]).toEqual([[], []]);
 
-  review.rate(stars);
-  review.type('In time');
+  review.setRating(stars);
+  review.setComment('In time');
   await review.send();
   expect(close).toHaveBeenCalledOnce();
   expect(await documents.read(`orders/${uid}order`)).toMatchObject({ provider_rating: text });
@@ -45,11 +45,11 @@ test.each([
 });
 
 test('in the partner app the provider rates the customer', async () => {
-  startAs('provider');
+  setApplicationType('provider');
   await documents.write({ kind: 'merge', path: `orders/${uid}order`, data: { provider_uid: provider } });
   await signInAs(provider);
   const review = new RateProvider({ orderId: `${uid}order`, revieweeId: uid }, () => {});
-  review.rate(4);
+  review.setRating(4);
   await review.send();
   expect(await documents.read(`orders/${uid}order`)).toMatchObject({ user_rating: '4.0' });
   const stored = await documents.query({ collection: `users/${uid}/ratings_as_provider` });
@@ -59,7 +59,7 @@ test('in the partner app the provider rates the customer', async () => {
 test('if the order cannot be updated, the rating is not stored and the sheet stays open', async () => {
   const close = vi.fn();
   const review = new RateProvider({ orderId: 'none', revieweeId: provider }, close);
-  review.rate(5);
+  review.setRating(5);
   await review.send();
   expect([review.rating, await ratings(), close.mock.calls]).toEqual([5, [], []]);
 });

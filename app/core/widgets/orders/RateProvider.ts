@@ -28,11 +28,11 @@ export class RateProvider {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
-  rate(rating: number): void {
+  setRating(rating: number): void {
     this.rating = rating;
   }
 
-  type(comment: string): void {
+  setComment(comment: string): void {
     this.comment = comment;
   }
 
@@ -42,11 +42,14 @@ export class RateProvider {
     const isUser = applicationType() === 'user';
     const review = { revieweeId, rating, comment, requestAdId, reviewerName, isUser };
     if (rating === 0) return;
-    await save(() => RatingUserRepo.instance.reviewOrder(orderId, review, this), { saved: this.finish, sends: this });
+    await save(() => RatingUserRepo.instance.reviewOrder(orderId, review, this), {
+      onSaved: this.finish,
+      record: this,
+    });
   }
 
   private finish(): void {
     this.#close();
-    FeedbackService.instance.tell({ kind: 'done', title: tr('send_rate'), desc: tr('send_rate_msg') });
+    FeedbackService.instance.showMessage({ kind: 'done', title: tr('send_rate'), desc: tr('send_rate_msg') });
   }
 }

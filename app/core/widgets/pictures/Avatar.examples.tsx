@@ -1,9 +1,9 @@
 import { Avatar } from './Avatar.tsx';
 
-export const Person = () => <Avatar address="/pictures/blog.jpg" />;
+export const Person = () => <Avatar url="/pictures/blog.jpg" />;
 
-export const WithoutAPicture = () => <Avatar address="" />;
+export const WithoutAPicture = () => <Avatar url="" />;
 
-export const Company = () => <Avatar address={undefined} size={45} placeholder="logo" />;
+export const Company = () => <Avatar url={undefined} size={45} placeholder="logo" />;
 
-export const Broken = () => <Avatar address="data:image/png,broken" />;
+export const Broken = () => <Avatar url="data:image/png,broken" />;

@@ -4,10 +4,10 @@ import { defaultProfilePicture } from '../../models/defaultPictures.ts';
 import logo from '../../theme/art/logo/logo.svg';
 import person from '../../theme/art/states/person.svg';
 import styles from './Avatar.module.css';
-import { useSecondTry } from './useSecondTry.ts';
+import { usePictureRetry } from './usePictureRetry.ts';
 
 interface Props {
-  address: string | undefined;
+  url: string | undefined;
   /** In design units. */
   size?: number;
   /** Shown if there is no picture or if it cannot be loaded. */
@@ -18,20 +18,20 @@ interface Props {
 const placeholders = { person, logo };
 
 /** The round picture of a person or a company. */
-export function Avatar({ address, size = 60, placeholder = 'person', className }: Props) {
+export function Avatar({ url, size = 60, placeholder = 'person', className }: Props) {
   const [brokenUrl, setBrokenUrl] = useState<string>();
-  const url = address && address !== brokenUrl ? address : undefined;
+  const workingUrl = url && url !== brokenUrl ? url : undefined;
   // Users without a picture may be stored with the URL of the logo.
-  const isLogo = url ? url === defaultProfilePicture : placeholder === 'logo';
-  useSecondTry(brokenUrl !== undefined && brokenUrl === address, () => setBrokenUrl(undefined));
+  const isLogo = workingUrl ? workingUrl === defaultProfilePicture : placeholder === 'logo';
+  usePictureRetry(brokenUrl !== undefined && brokenUrl === url, () => setBrokenUrl(undefined));
   return (
     <img
       className={clsx(styles.avatar, isLogo && styles.logo, className)}
       style={{ fontSize: `${size / 10}rem` }}
-      src={url ?? placeholders[placeholder]}
+      src={workingUrl ?? placeholders[placeholder]}
       alt=""
       loading="lazy"
-      onError={() => setBrokenUrl(url)}
+      onError={() => setBrokenUrl(workingUrl)}
     />
   );
 }

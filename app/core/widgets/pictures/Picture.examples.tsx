@@ -6,24 +6,24 @@ const space = { width: '16rem', height: '12rem', borderRadius: '0.8rem', overflo
 
 export const Photo = () => (
   <div style={space}>
-    <Picture address={photo} />
+    <Picture url={photo} />
   </div>
 );
 
 export const Whole = () => (
   <div style={space}>
-    <Picture address={photo} fit="contain" />
+    <Picture url={photo} fit="contain" />
   </div>
 );
 
 export const Broken = () => (
   <div style={space}>
-    <Picture address="data:image/png,broken" />
+    <Picture url="data:image/png,broken" />
   </div>
 );
 
 export const WithoutOne = () => (
   <div style={space}>
-    <Picture address={undefined} placeholder={campaign} />
+    <Picture url={undefined} placeholder={campaign} />
   </div>
 );

@@ -1,12 +1,12 @@
 import clsx from 'clsx';
 import { useState } from 'react';
 import { Spinner } from '../Spinner.tsx';
-import { LoadAgain } from './LoadAgain.tsx';
+import { MediaRetryButton } from './MediaRetryButton.tsx';
 import styles from './Picture.module.css';
-import { useSecondTry } from './useSecondTry.ts';
+import { usePictureRetry } from './usePictureRetry.ts';
 
 interface Props {
-  address: string | undefined;
+  url: string | undefined;
   /** Whether the address is that of a video. Its first frame is shown. */
   video?: boolean;
   /** Read by screen readers. A picture without it is decorative. */
@@ -15,7 +15,7 @@ interface Props {
   fit?: 'cover' | 'contain' | 'fill';
   /** Loads the picture before it is near the viewport. For pictures that are about to become visible. */
   eager?: boolean;
-  /** URL of the picture that is shown if there is no `address`. */
+  /** URL of the picture that is shown if there is no `url`. */
   placeholder?: string;
   className?: string;
   /** Called if the picture fails to load or the browser cannot decode it. */
@@ -26,28 +26,21 @@ interface Props {
  * A picture from the network that fills its space. It loads when it comes near the viewport. After a failure, it shows
  * a retry button and retries automatically once the network is back.
  */
-export function Picture({ address, placeholder, className, ...picture }: Props) {
-  const source = address || placeholder;
+export function Picture({ url, placeholder, className, ...picture }: Props) {
+  const source = url || placeholder;
   return (
     <span className={clsx(styles.space, className)}>
-      {source && <LoadingPicture key={source} address={source} {...picture} />}
+      {source && <LoadingPicture key={source} url={source} {...picture} />}
     </span>
   );
 }
 
-function LoadingPicture({
-  address,
-  video,
-  eager,
-  alt = '',
-  fit = 'cover',
-  onFail,
-}: Omit<Props, 'address'> & { address: string }) {
+function LoadingPicture({ url, video, eager, alt = '', fit = 'cover', onFail }: Omit<Props, 'url'> & { url: string }) {
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
 
-  const tryAgain = () => setState('loading');
-  useSecondTry(state === 'failed', tryAgain);
-  if (state === 'failed') return <LoadAgain onClick={tryAgain} />;
+  const retry = () => setState('loading');
+  usePictureRetry(state === 'failed', retry);
+  if (state === 'failed') return <MediaRetryButton onClick={retry} />;
 
   /** Shows a cached picture immediately, without the fade-in. */
   const showIfCached = (image: HTMLImageElement | null) => {
@@ -69,7 +62,7 @@ function LoadingPicture({
         // Without a time in the URL, mobile browsers do not show any frame of the video.
         <video
           {...commonProps}
-          src={`${address}#t=0.001`}
+          src={`${url}#t=0.001`}
           aria-label={alt}
           preload="metadata"
           muted
@@ -80,7 +73,7 @@ function LoadingPicture({
         <img
           {...commonProps}
           ref={showIfCached}
-          src={address}
+          src={url}
           alt={alt}
           loading={eager ? 'eager' : 'lazy'}
           decoding="async"

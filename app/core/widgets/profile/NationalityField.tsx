@@ -16,7 +16,7 @@ interface Props {
 /** The nationality of a user, with its flag. */
 export const NationalityField = observer(function NationalityField({ value, onChange }: Props) {
   async function choose() {
-    const chosen = await pickCountry({ chosen: value });
+    const chosen = await pickCountry({ selectedCountry: value });
     if (chosen) onChange?.(chosen);
   }
 

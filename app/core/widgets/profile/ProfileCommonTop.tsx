@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ownPicture } from '../../models/defaultPictures.ts';
+import { customPicture } from '../../models/defaultPictures.ts';
 import { Avatar } from '../pictures/Avatar.tsx';
 import styles from './ProfileCommonTop.module.css';
 
@@ -14,7 +14,7 @@ export function ProfileCommonTop({ imageUrl, children }: Props) {
   return (
     <div className={styles.top}>
       {/* The default picture of new accounts is hard to see on the header's color, so the logo replaces it. */}
-      <Avatar address={ownPicture(imageUrl)} placeholder="logo" />
+      <Avatar url={customPicture(imageUrl)} placeholder="logo" />
       <div className={styles.content}>{children}</div>
     </div>
   );

@@ -12,7 +12,7 @@ const picture = (address?: string, isRound?: boolean) => () => {
   return (
     <ProfilePicture
       image={image}
-      address={stored}
+      url={stored}
       isRound={isRound}
       onChange={(picked) => {
         setImage(picked);

@@ -13,7 +13,7 @@ export const ChatWithReviewer = observer(function ChatWithReviewer({ reviewerId 
       aria-label={tr('chat')}
       items={[{ label: tr('chatWithReviewer'), onClick: () => openChat(reviewerId) }]}
     >
-      <Icon name="comment-dots" size={20} color="chosen" />
+      <Icon name="comment-dots" size={20} color="selected" />
     </MenuButton>
   );
 });

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '../../localization/tr.ts';
 import { RoundedContainer } from '../frames/RoundedContainer.tsx';
-import { NextPage } from '../lists/NextPage.tsx';
+import { NextPageLoader } from '../lists/NextPageLoader.tsx';
 import { useStateObject } from '../useStateObject.ts';
 import styles from './RatingBody.module.css';
 import { RatingBodyProvider } from './RatingBodyProvider.ts';
@@ -11,7 +11,7 @@ import { Stars } from './Stars.tsx';
 /** The ratings that service providers gave a user, newest first, with their count and average. */
 export const RatingBody = observer(function RatingBody({ userId }: { userId: string }) {
   const provider = useStateObject(() => new RatingBodyProvider(userId));
-  const { pages, ratings, shown, average } = provider;
+  const { pagedList, ratings, visibleRatings, average } = provider;
   return (
     <RoundedContainer className={styles.box}>
       {ratings.length > 0 && (
@@ -19,15 +19,15 @@ export const RatingBody = observer(function RatingBody({ userId }: { userId: str
           <h2>
             {tr('clients_ratings')} <small>({ratings.length})</small>
           </h2>
-          <Stars value={average} size={15} halves />
+          <Stars value={average} size={15} roundsToHalves />
           <small>({average.toFixed(1)})</small>
         </header>
       )}
-      {shown.map((rating) => (
+      {visibleRatings.map((rating) => (
         <RatingItem key={rating.docRef} rating={rating} />
       ))}
-      {!pages.hasMore && ratings.length === 0 && <p className={styles.none}>{tr('no_ratings')}</p>}
-      <NextPage list={pages} />
+      {!pagedList.hasMore && ratings.length === 0 && <p className={styles.none}>{tr('no_ratings')}</p>}
+      <NextPageLoader list={pagedList} />
     </RoundedContainer>
   );
 });

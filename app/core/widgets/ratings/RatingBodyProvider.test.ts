@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { Timestamp } from '#wire/values.ts';
 import { RatingUserRepo } from '../../repositories/RatingUserRepo.ts';
 import { RatingBodyProvider } from './RatingBodyProvider.ts';
 
 test('ratings are loaded in pages of 20, and hidden ones count towards the average', async () => {
   const { documents } = await servicesForTests();
-  const uid = newPerson('rated');
+  const uid = uniqueId('rated');
   await signInAs(uid, { uid });
   // Some ratings have the same time.
   const ratings = Array.from({ length: 25 }, (_, n) => ({
@@ -17,16 +17,26 @@ test('ratings are loaded in pages of 20, and hidden ones count towards the avera
   await documents.write(...ratings);
 
   const provider = new RatingBodyProvider(uid);
-  const { pages } = provider;
-  await Promise.all([pages.readMore(), pages.readMore()]);
-  expect([provider.ratings.length, provider.shown.length, provider.average, pages.hasMore]).toEqual([20, 19, 5, true]);
+  const { pagedList } = provider;
+  await Promise.all([pagedList.loadMore(), pagedList.loadMore()]);
+  expect([provider.ratings.length, provider.visibleRatings.length, provider.average, pagedList.hasMore]).toEqual([
+    20,
+    19,
+    5,
+    true,
+  ]);
 
   vi.spyOn(RatingUserRepo.instance, 'getReviews').mockRejectedValueOnce(new Error('offline'));
-  await pages.readMore();
-  expect([provider.ratings.length, pages.hasFailed, pages.hasMore]).toEqual([20, true, true]);
+  await pagedList.loadMore();
+  expect([provider.ratings.length, pagedList.hasFailed, pagedList.hasMore]).toEqual([20, true, true]);
 
-  await pages.readMore();
-  await pages.readMore();
+  await pagedList.loadMore();
+  await pagedList.loadMore();
   expect(new Set(provider.ratings.map(({ docRef }) => docRef)).size).toBe(25);
-  expect([provider.ratings.length, provider.average, pages.hasFailed, pages.hasMore]).toEqual([25, 4.68, false, false]);
+  expect([provider.ratings.length, provider.average, pagedList.hasFailed, pagedList.hasMore]).toEqual([
+    25,
+    4.68,
+    false,
+    false,
+  ]);
 });

@@ -5,20 +5,20 @@ import { PagedList } from '../lists/PagedList.ts';
 
 /** The ratings that service providers gave a user. Hidden ones count towards the average but are not shown. */
 export class RatingBodyProvider {
-  readonly pages: PagedList<RatingUser>;
+  readonly pagedList: PagedList<RatingUser>;
 
   constructor(userId: string) {
-    this.pages = new PagedList((next) =>
+    this.pagedList = new PagedList((next) =>
       RatingUserRepo.instance.getReviews({ id: userId, isUser: false, limit: 20, next }),
     );
-    makeAutoObservable(this, { pages: false });
+    makeAutoObservable(this, { pagedList: false });
   }
 
   get ratings(): RatingUser[] {
-    return this.pages.items;
+    return this.pagedList.items;
   }
 
-  get shown(): RatingUser[] {
+  get visibleRatings(): RatingUser[] {
     return this.ratings.filter(({ isHidden }) => !isHidden);
   }
 

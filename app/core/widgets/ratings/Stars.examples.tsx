@@ -6,7 +6,7 @@ import { Stars, StarsField } from './Stars.tsx';
 export const WithHalves = () => (
   <div style={{ display: 'grid', justifyItems: 'start', gap: '0.8rem' }}>
     {[0, 2.5, 3.5, 3.6, 4.33, 5].map((value) => (
-      <Stars key={value} value={value} size={20} halves />
+      <Stars key={value} value={value} size={20} roundsToHalves />
     ))}
   </div>
 );

@@ -16,7 +16,7 @@ export const DynamicButton = observer(function DynamicButton({ labels, provider,
   return (
     <PillTabs
       labels={labels}
-      chosen={provider.currentPage}
+      selectedIndex={provider.currentPage}
       onChange={(page) => (page === 0 ? provider.changeToPage1() : provider.changeToPage2())}
       className={clsx(styles.button, className)}
     />

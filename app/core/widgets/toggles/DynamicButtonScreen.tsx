@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentProps, ReactNode } from 'react';
-import { BackgroundScreen, PictureEnd } from '../frames/BackgroundScreen.tsx';
+import { BackgroundImageEnd, BackgroundScreen } from '../frames/BackgroundScreen.tsx';
 import { TitleBar } from '../frames/TitleBar.tsx';
 import { DynamicButton } from './DynamicButton.tsx';
 import styles from './DynamicButtonScreen.module.css';
@@ -34,8 +34,8 @@ export const DynamicButtonScreen = observer(function DynamicButtonScreen({
     </>
   );
   return (
-    <BackgroundScreen imageHeight={137} image={image} header={header} footer={footer} hasPages>
-      <SlidingPages page={provider.currentPage} top={<PictureEnd image={image} />}>
+    <BackgroundScreen imageHeight={137} image={image} header={header} footer={footer} hasScrollingPages>
+      <SlidingPages page={provider.currentPage} pageHeader={<BackgroundImageEnd image={image} />}>
         {pages}
       </SlidingPages>
     </BackgroundScreen>

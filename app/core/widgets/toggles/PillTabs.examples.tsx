@@ -10,7 +10,7 @@ export const WithPages = observer(() => {
   const labels = [tr('all'), tr('for_sale'), tr('for_rent')];
   return (
     <RoundedContainer style={{ padding: '1.6rem' }}>
-      <PillTabs labels={labels} chosen={page} onChange={setPage} />
+      <PillTabs labels={labels} selectedIndex={page} onChange={setPage} />
       <div style={{ height: '12rem' }}>
         <SlidingPages page={page} onSwipe={setPage}>
           {labels.map((label) => (
@@ -27,6 +27,11 @@ export const WithPages = observer(() => {
 export const Blue = observer(() => {
   const [page, setPage] = useState(1);
   return (
-    <PillTabs labels={[tr('district_rates'), tr('average_prices')]} chosen={page} onChange={setPage} color="chosen" />
+    <PillTabs
+      labels={[tr('district_rates'), tr('average_prices')]}
+      selectedIndex={page}
+      onChange={setPage}
+      color="selected"
+    />
   );
 });

@@ -5,7 +5,7 @@ import styles from './PillTabs.module.css';
 interface Props {
   labels: readonly string[];
   /** Index of the selected tab. */
-  chosen: number;
+  selectedIndex: number;
   onChange: (index: number) => void;
   /** Color of the pill behind the selected label. */
   color?: AppColor;
@@ -13,8 +13,8 @@ interface Props {
 }
 
 /** Tabs for a few pages, all on one line. */
-export function PillTabs({ labels, chosen, onChange, color = 'action', className }: Props) {
-  const cssVariables = { '--count': labels.length, '--chosen': chosen, '--pill': colorVariable(color) };
+export function PillTabs({ labels, selectedIndex, onChange, color = 'action', className }: Props) {
+  const cssVariables = { '--count': labels.length, '--chosen': selectedIndex, '--pill': colorVariable(color) };
   return (
     <div className={clsx(styles.tabs, className)} style={cssVariables} role="tablist">
       {labels.map((label, index) => (
@@ -22,8 +22,8 @@ export function PillTabs({ labels, chosen, onChange, color = 'action', className
           key={label}
           type="button"
           role="tab"
-          aria-selected={index === chosen}
-          onClick={() => index !== chosen && onChange(index)}
+          aria-selected={index === selectedIndex}
+          onClick={() => index !== selectedIndex && onChange(index)}
         >
           {label}
         </button>

@@ -7,13 +7,13 @@ interface Props {
   page: number;
   /** Called when the user swipes to another page. Without it, the pages cannot be swiped. */
   onSwipe?: (page: number) => void;
-  /** Rendered at the top of each page, with which it scrolls, such as a `PictureEnd`. */
-  top?: ReactNode;
+  /** Rendered at the top of each page, with which it scrolls, such as a `BackgroundImageEnd`. */
+  pageHeader?: ReactNode;
   children: readonly ReactNode[];
 }
 
 /** Pages side by side, each filling the available space. A page is mounted when first visible, and stays mounted. */
-export function SlidingPages({ page, onSwipe, top, children }: Props) {
+export function SlidingPages({ page, onSwipe, pageHeader, children }: Props) {
   const row = useRef<HTMLDivElement>(null);
   const [mountedPages, setMountedPages] = useState<readonly number[]>([page]);
   // Mount the new page before the row scrolls to it.
@@ -67,7 +67,7 @@ export function SlidingPages({ page, onSwipe, top, children }: Props) {
       {children.map((content, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: pages never change their position
         <div key={index} className={styles.page} inert={index !== page}>
-          {top}
+          {pageHeader}
           {mountedPages.includes(index) && content}
         </div>
       ))}

@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import { tr } from '#core/localization/tr.ts';
-import { hasMark } from '#core/models/AppUser.ts';
+import { hasVerifiedBadge } from '#core/models/AppUser.ts';
 import { navigateNamed, navigateTo, showMustLoggedDialog } from '#core/navigation/navigation.ts';
 import { CommonQuestionsScreen, ServicesDirectoryScreen } from '#core/screens/information/fixedPages.tsx';
 import { WhoWeAreScreen } from '#core/screens/information/WhoWeAreScreen.tsx';
@@ -21,7 +21,7 @@ import { ProfileBlocItem } from '#core/widgets/profile/ProfileBlocItem.tsx';
 import { ProfileIconImage } from '#core/widgets/profile/ProfileIconImage.tsx';
 import { ProfileIconItem } from '#core/widgets/profile/ProfileIconItem.tsx';
 import { ProfileTopItem } from '#core/widgets/profile/ProfileTopItem.tsx';
-import { SpokenHeading } from '#core/widgets/SpokenHeading.tsx';
+import { VisuallyHiddenHeading } from '#core/widgets/VisuallyHiddenHeading.tsx';
 import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
 import { openSignIn } from '../auth/openSignIn.ts';
 import { FinancialMovementScreen } from '../financialMovement/financialMovement.tsx';
@@ -66,18 +66,23 @@ export const AccountScreen = observer(function AccountScreen() {
     <div className={styles.header}>
       <ProfileTopItem
         isLoggedIn={appUser !== undefined}
-        isVerified={appUser !== undefined && hasMark(appUser)}
+        isVerified={appUser !== undefined && hasVerifiedBadge(appUser)}
         name={appUser?.fullName ?? ''}
         phone={appUser?.phoneNumber ?? ''}
         imageUrl={appUser?.userProfileImage}
         onLoginTap={openSignIn}
       />
       <img src={logo} alt="" />
-      <SpokenHeading>{tr('app_nav_account')}</SpokenHeading>
+      <VisuallyHiddenHeading>{tr('app_nav_account')}</VisuallyHiddenHeading>
     </div>
   );
   return (
-    <BackgroundScreen imageHeight={120} imageEnd={40} header={header} footer={<AppNavigationBar screen="account" />}>
+    <BackgroundScreen
+      imageHeight={120}
+      imageOverlap={40}
+      header={header}
+      footer={<AppNavigationBar screen="account" />}
+    >
       <div className={styles.page}>
         {appUser && <MenuLinks title="account_information" links={userLinks} />}
         <MenuLinks title="account_details" links={detailsLinks} />
@@ -115,5 +120,5 @@ const MenuLinks = observer(function MenuLinks({ title, links }: { title: TextKey
 /** Opens the separate app for service providers. */
 function joinAsProvider(): void {
   const { instance } = DynamicLinkService;
-  void instance.launchWhenKnown(instance.createDynamicLink({ applicationType: 'provider' }));
+  void instance.launchPendingUrl(instance.createDynamicLink({ applicationType: 'provider' }));
 }

@@ -10,7 +10,7 @@ import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
 import { LoadingIndicator } from '#core/widgets/LoadingIndicator.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
-import { LoadFailed } from '#core/widgets/lists/LoadFailed.tsx';
+import { LoadErrorView } from '#core/widgets/lists/LoadErrorView.tsx';
 import { Stars } from '#core/widgets/ratings/Stars.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import styles from './AdvertiserDetailsScreen.module.css';
@@ -21,7 +21,7 @@ import { AdvertiserMenu } from './AdvertiserMenu.tsx';
 interface Props {
   advertiserId: string;
   /** Data that the previous screen already has. Shown until the current data is loaded. */
-  atHand?: AppUser | undefined;
+  initialAdvertiser?: AppUser | undefined;
   /** The advertisement from whose page this screen was opened. */
   campaignId?: string | undefined;
 }
@@ -29,13 +29,13 @@ interface Props {
 /** Profile of an advertiser, with facts about their trustworthiness, their rating and their advertisements. */
 export const AdvertiserDetailsScreen = observer(function AdvertiserDetailsScreen({
   advertiserId,
-  atHand,
+  initialAdvertiser,
   campaignId,
 }: Props) {
-  const page = useStateObject(() => new AdvertiserDetailsScreenProvider(advertiserId, atHand));
+  const page = useStateObject(() => new AdvertiserDetailsScreenProvider(advertiserId, initialAdvertiser));
   const bar = <TitleBar title={tr('advertiser_details')} action={<AdvertiserMenu page={page} />} />;
   return (
-    <BackgroundScreen imageHeight={73} imageEnd={60} header={bar}>
+    <BackgroundScreen imageHeight={73} imageOverlap={60} header={bar}>
       <Profile page={page} campaignId={campaignId} />
     </BackgroundScreen>
   );
@@ -47,10 +47,10 @@ interface ProfileProps {
 }
 
 const Profile = observer(function Profile({ page, campaignId }: ProfileProps) {
-  const { advertiser, stored, campaigns, total, onRateTap } = page;
+  const { advertiser, stored, campaigns, activeCampaignsCount, onRateTap } = page;
   if (!advertiser) {
-    if (stored.state === 'reading') return <LoadingIndicator />;
-    if (stored.state === 'failed') return <LoadFailed tryAgain={stored.start} />;
+    if (stored.state === 'loading') return <LoadingIndicator />;
+    if (stored.state === 'failed') return <LoadErrorView onRetry={stored.start} />;
     return <EmptyListText>{tr('no_data_yet')}</EmptyListText>;
   }
   const { ratingAsUser } = advertiser;
@@ -60,12 +60,13 @@ const Profile = observer(function Profile({ page, campaignId }: ProfileProps) {
         <AdvertiserInfoItem advertiser={advertiser} campaignId={campaignId} inProfileScreen />
       </RoundedContainer>
       <RoundedContainer className={styles.card}>
-        <AdvertiserFacts advertiser={advertiser} paid={page.paid.value} />
+        <AdvertiserFacts advertiser={advertiser} paidCommissionsCount={page.paidCommissionsCount.value} />
       </RoundedContainer>
       <RoundedContainer className={styles.rating}>
         <div>
           <h2>
-            {tr('the_campaigns')} {total.value !== undefined && <bdi>( {total.value} )</bdi>}
+            {tr('the_campaigns')}{' '}
+            {activeCampaignsCount.value !== undefined && <bdi>( {activeCampaignsCount.value} )</bdi>}
           </h2>
           <button type="button" className={styles.stars} aria-label={tr('rate_advertiser')} onClick={onRateTap}>
             <Stars value={ratingAsUser} size={16} />
@@ -79,7 +80,7 @@ const Profile = observer(function Profile({ page, campaignId }: ProfileProps) {
       <CampaignsList
         list={campaigns}
         className={styles.campaigns}
-        empty={tr('no_campaigns_for_advertiser')}
+        emptyText={tr('no_campaigns_for_advertiser')}
         picture={null}
       />
     </Cards>

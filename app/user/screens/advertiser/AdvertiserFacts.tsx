@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { presenceText } from '#core/localization/presenceText.ts';
 import { tr } from '#core/localization/tr.ts';
-import { type AppUser, hasMark } from '#core/models/AppUser.ts';
+import { type AppUser, hasVerifiedBadge } from '#core/models/AppUser.ts';
 import type { AppColor } from '#core/theme/AppColors.ts';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import type { IconName } from '#core/widgets/icons/icons.ts';
@@ -11,11 +11,11 @@ import styles from './AdvertiserFacts.module.css';
 interface Props {
   advertiser: AppUser;
   /** Number of campaigns whose commission was paid. Absent until loaded. */
-  paid: number | undefined;
+  paidCommissionsCount: number | undefined;
 }
 
 /** Facts that help users to decide whether to trust an advertiser. */
-export const AdvertiserFacts = observer(function AdvertiserFacts({ advertiser, paid }: Props) {
+export const AdvertiserFacts = observer(function AdvertiserFacts({ advertiser, paidCommissionsCount }: Props) {
   const { profileType, lastSeen } = advertiser;
   return (
     <ul className={styles.facts}>
@@ -25,10 +25,10 @@ export const AdvertiserFacts = observer(function AdvertiserFacts({ advertiser, p
         <Fact icon="building">{tr('sign_up_intermediary')}</Fact>
       )}
       <Fact icon="sack-dollar">
-        {tr('paid_commissions')}: {paid}
+        {tr('paid_commissions')}: {paidCommissionsCount}
       </Fact>
       <Fact icon="clock">{lastSeen && presenceText(lastSeen)}</Fact>
-      {hasMark(advertiser) ? (
+      {hasVerifiedBadge(advertiser) ? (
         <Fact icon="circle-check">{tr('authenticated')}</Fact>
       ) : (
         <Fact icon="circle-check" color="text">

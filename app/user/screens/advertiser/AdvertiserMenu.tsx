@@ -9,12 +9,12 @@ const questions = { block_messages: 'block_messages_question', unblock: 'unblock
 
 /** Menu to block or unblock messages between the viewer and the advertiser. */
 export const AdvertiserMenu = observer(function AdvertiserMenu({ page }: { page: AdvertiserDetailsScreenProvider }) {
-  const { blocking, changeBlock } = page;
-  if (!blocking) return null;
+  const { blockAction, changeBlock } = page;
+  if (!blockAction) return null;
 
   /** Asks for confirmation first. The menu item does not return this promise, so that the menu closes at once. */
   async function confirmBlockChange(blocking: keyof typeof questions) {
-    const isSure = await FeedbackService.instance.ask({
+    const isSure = await FeedbackService.instance.confirm({
       header: <Icon name="ban" size={45} color="favourite" />,
       title: tr(blocking),
       titleColor: 'favourite',
@@ -31,7 +31,12 @@ export const AdvertiserMenu = observer(function AdvertiserMenu({ page }: { page:
     <MenuButton
       aria-label={tr('more_actions')}
       items={[
-        { label: tr(blocking), icon: 'ban', color: 'favourite', onClick: () => void confirmBlockChange(blocking) },
+        {
+          label: tr(blockAction),
+          icon: 'ban',
+          color: 'favourite',
+          onClick: () => void confirmBlockChange(blockAction),
+        },
       ]}
     >
       <Icon name="ellipsis-vertical" size={20} />

@@ -7,15 +7,15 @@ import { RoundedTextArea } from '#core/widgets/forms/RoundedTextArea.tsx';
 import { SheetForm } from '#core/widgets/forms/SheetForm.tsx';
 import styles from '#core/widgets/frames/grabber.module.css';
 import { StarsField } from '#core/widgets/ratings/Stars.tsx';
-import { useUnsentAnswers } from '#core/widgets/useUnsentAnswers.ts';
+import { useFormDraft } from '#core/widgets/useFormDraft.ts';
 import { AdvertiserNewRateScreenProvider } from './AdvertiserNewRateScreenProvider.ts';
 
 export const openNewRate = (advertiser: AppUser) =>
-  openSheet(<AdvertiserNewRateScreen advertiser={advertiser} />, { corners: '2.5rem' });
+  openSheet(<AdvertiserNewRateScreen advertiser={advertiser} />, { cornerRadius: '2.5rem' });
 
 const AdvertiserNewRateScreen = observer(function AdvertiserNewRateScreen({ advertiser }: { advertiser: AppUser }) {
   const sheet = useEntry();
-  const [rating, close] = useUnsentAnswers(
+  const [rating, close] = useFormDraft(
     `advertiser ${advertiser.uid}`,
     sheet.close,
     (close) => new AdvertiserNewRateScreenProvider(advertiser, close),
@@ -26,11 +26,15 @@ const AdvertiserNewRateScreen = observer(function AdvertiserNewRateScreen({ adve
         icon="states/star"
         title={tr('rate_advertiser')}
         message={tr('rate_advertiser_message')}
-        send={rating.sendRateButton}
-        cancel={close}
+        onSubmit={rating.sendRateButton}
+        onCancel={close}
       >
-        <StarsField label={tr('rate_advertiser')} value={rating.advertiserRate} onChange={rating.rate} />
-        <RoundedTextArea value={rating.comment} onChange={rating.type} placeholder={tr('type_here_any_more_details')} />
+        <StarsField label={tr('rate_advertiser')} value={rating.advertiserRate} onChange={rating.setRating} />
+        <RoundedTextArea
+          value={rating.comment}
+          onChange={rating.setComment}
+          placeholder={tr('type_here_any_more_details')}
+        />
       </SheetForm>
     </div>
   );

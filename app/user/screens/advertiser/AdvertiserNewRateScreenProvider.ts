@@ -21,16 +21,16 @@ export class AdvertiserNewRateScreenProvider {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
-  rate(stars: number): void {
+  setRating(stars: number): void {
     this.advertiserRate = stars;
   }
 
-  type(comment: string): void {
+  setComment(comment: string): void {
     this.comment = comment;
   }
 
   async sendRateButton(): Promise<void> {
-    await save(this.store, { saved: this.showThanks, sends: this });
+    await save(this.store, { onSaved: this.showThanks, record: this });
   }
 
   private async store(): Promise<void> {
@@ -46,6 +46,10 @@ export class AdvertiserNewRateScreenProvider {
 
   private showThanks(): void {
     this.#close();
-    FeedbackService.instance.tell({ kind: 'done', title: tr('your_rate_added'), desc: tr('your_rate_added_message') });
+    FeedbackService.instance.showMessage({
+      kind: 'done',
+      title: tr('your_rate_added'),
+      desc: tr('your_rate_added_message'),
+    });
   }
 }

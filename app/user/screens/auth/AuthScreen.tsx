@@ -4,7 +4,7 @@ import { tr } from '#core/localization/tr.ts';
 import { Heading } from '#core/navigation/Heading.tsx';
 import { LanguageSwitch } from '#core/screens/language/LanguageSwitch.tsx';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
-import { BackgroundScreen, PictureEnd } from '#core/widgets/frames/BackgroundScreen.tsx';
+import { BackgroundImageEnd, BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { DynamicButton } from '#core/widgets/toggles/DynamicButton.tsx';
 import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
@@ -33,8 +33,8 @@ export const AuthScreen = observer(function AuthScreen({ openedPage = 0 }: { ope
   );
 
   return (
-    <BackgroundScreen imageHeight={215} imageEnd={63} hasPages header={header}>
-      <SlidingPages page={auth.currentPage} top={<PictureEnd />}>
+    <BackgroundScreen imageHeight={215} imageOverlap={63} hasScrollingPages header={header}>
+      <SlidingPages page={auth.currentPage} pageHeader={<BackgroundImageEnd />}>
         {[<LoginScreen key="login" />, <SignUpScreen key="signUp" />]}
       </SlidingPages>
     </BackgroundScreen>

@@ -1,9 +1,9 @@
 import { AuthService } from '#core/data/AuthService.ts';
-import { inPassing } from '#core/data/logFailure.ts';
+import { logIfFails } from '#core/data/logFailure.ts';
 import { language } from '#core/localization/language.ts';
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
-import { startOverAt } from '#core/navigation/openFromOutside.ts';
+import { finishSignIn } from '#core/navigation/deepLinks.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { identity } from '#platform/identity.ts';
@@ -40,8 +40,8 @@ export class SignIn {
       throw new ServiceError('signed-out', 'There is no account to sign in to.');
     }
     SettingsProvider.instance.setAppUser(user);
-    void inPassing(`users/${uid}`, UsersRepo.instance.updateUserAppLanguage(language.code));
-    startOverAt(user.isBlocked ? '/BlockedUserScreen' : '/HomeScreen');
+    void logIfFails(`users/${uid}`, UsersRepo.instance.updateUserAppLanguage(language.code));
+    finishSignIn(user.isBlocked ? '/BlockedUserScreen' : '/HomeScreen');
   }
 }
 

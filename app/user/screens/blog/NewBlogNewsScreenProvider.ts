@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
 import { itemsOf } from '#core/data/Page.ts';
-import type { Progress } from '#core/data/progress.ts';
-import { isWholePhone } from '#core/localization/phoneNumbers.ts';
+import type { OnProgress } from '#core/data/progress.ts';
+import { isValidPhone } from '#core/localization/phoneNumbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import { BlogNews } from '#core/models/BlogNews.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
@@ -10,7 +10,7 @@ import { BlogRepo } from '#core/repositories/BlogRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { save } from '#core/services/save.tsx';
-import { Reading } from '#core/widgets/Reading.ts';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
 
 export class NewBlogNewsScreenProvider {
   fullName = SettingsProvider.instance.appUser?.fullName ?? '';
@@ -20,7 +20,7 @@ export class NewBlogNewsScreenProvider {
   categoryCode: string | undefined;
   /** The picture of the post. At most one file. */
   pickedFiles: PickedFile[] = [];
-  readonly categories = new Reading(async () => itemsOf(await BlogRepo.instance.getBlogCategories()));
+  readonly categories = new AsyncData(async () => itemsOf(await BlogRepo.instance.getBlogCategories()));
   readonly #post = new BlogNews();
   readonly #close: () => void;
 
@@ -35,24 +35,24 @@ export class NewBlogNewsScreenProvider {
 
   get isNextEnabled(): boolean {
     const isWritten = [this.fullName, this.title, this.content].every((text) => text.trim() !== '');
-    return isWritten && isWholePhone(this.phone) && Boolean(this.categoryCode) && this.pickedFiles.length > 0;
+    return isWritten && isValidPhone(this.phone) && Boolean(this.categoryCode) && this.pickedFiles.length > 0;
   }
 
   /** Submits the post. It appears in the blog once the platform has approved it. */
   async createBlogNews(): Promise<void> {
     await save(this.store, {
-      saved: () =>
-        FeedbackService.instance.tell({
+      onSaved: () =>
+        FeedbackService.instance.showMessage({
           kind: 'done',
           title: tr('new_news_added'),
           desc: tr('new_news_added_message'),
-          next: this.#close,
+          onButtonClick: this.#close,
         }),
-      sends: this.#post,
+      record: this.#post,
     });
   }
 
-  private store(progress: Progress): Promise<boolean> {
+  private store(progress: OnProgress): Promise<boolean> {
     const post = Object.assign(this.#post, {
       userId: AuthService.instance.signedInUid(),
       userFullName: this.fullName.trim(),

@@ -7,12 +7,12 @@ import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { Cards } from '#core/widgets/frames/Cards.tsx';
 import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { AsyncList } from '#core/widgets/lists/AsyncList.tsx';
 import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
-import { ReadList } from '#core/widgets/lists/ReadList.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { BlogNewsTile } from './BlogNewsTile.tsx';
+import { blogCategoryName } from './blogCategoryName.ts';
 import { NewBlogNewsScreen } from './NewBlogNewsScreen.tsx';
-import { nameOf } from './nameOf.ts';
 import styles from './QeshBlogScreen.module.css';
 import { QeshBlogScreenProvider } from './QeshBlogScreenProvider.ts';
 
@@ -39,14 +39,14 @@ export const QeshBlogScreen = observer(function QeshBlogScreen() {
       }
     >
       <Cards className={styles.page}>
-        <ReadList
-          reading={provider.blog}
+        <AsyncList
+          data={provider.blog}
           items={provider.shownNews}
-          empty={tr('no_news_found')}
+          emptyText={tr('no_news_found')}
           loading={<EmptyListLoader />}
         >
           {(post) => <BlogNewsTile key={post.id} post={post} category={provider.categoryOf(post)} />}
-        </ReadList>
+        </AsyncList>
       </Cards>
     </BackgroundScreen>
   );
@@ -62,7 +62,7 @@ const Categories = observer(function Categories({ provider }: Props) {
       className={styles.categories}
       choices={[
         { value: undefined, label: tr('all') },
-        ...provider.categories.map((category) => ({ value: category.code, label: nameOf(category) })),
+        ...provider.categories.map((category) => ({ value: category.code, label: blogCategoryName(category) })),
       ]}
       value={provider.categoryChoice}
       onChange={provider.onChoiceClick}

@@ -3,11 +3,11 @@ import { itemsOf } from '#core/data/Page.ts';
 import type { BlogCategory } from '#core/models/BlogCategory.ts';
 import type { BlogNews } from '#core/models/BlogNews.ts';
 import { BlogRepo } from '#core/repositories/BlogRepo.ts';
-import { Reading } from '#core/widgets/Reading.ts';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
 
 /** State of the blog. All posts are loaded once, and then filtered by category on the device. */
 export class QeshBlogScreenProvider {
-  readonly blog = new Reading(readBlog);
+  readonly blog = new AsyncData(readBlog);
   /** Code of the selected category. Absent if all posts are shown. */
   categoryChoice: string | undefined;
 

@@ -2,31 +2,31 @@ import { when } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppUser } from '#core/models/AppUser.ts';
 import { Campaign } from '#core/models/Campaign.ts';
+import { CategoryCache } from '#core/repositories/CategoryCache.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { KnownCategories } from '#core/repositories/KnownCategories.ts';
 import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { CampaignDetailsScreenProvider } from './CampaignDetailsScreenProvider.ts';
 
 const { documents } = await servicesForTests();
-const category = newPerson('category');
+const category = uniqueId('category');
 await documents.write({
   kind: 'replace',
   path: `categories/${category}`,
   data: { id: category, code: category, category_type: 'sale', deleted: true, name: { ar: 'فيلا', en: 'Villa' } },
 });
 // The app caches the categories, and another test file may already have loaded them.
-await KnownCategories.instance.readAgain();
+await CategoryCache.instance.reload();
 
 let owner: string;
 let id: string;
 let page: CampaignDetailsScreenProvider;
 
 beforeEach(() => {
-  owner = newPerson('owner');
+  owner = uniqueId('owner');
   id = `${owner}villa`;
 });
 afterEach(() => page.dispose());
@@ -41,8 +41,8 @@ const advertise = (more: StoredMap = {}) =>
     },
   );
 
-function open(atHand?: Campaign): CampaignDetailsScreenProvider {
-  page = new CampaignDetailsScreenProvider(id, atHand);
+function open(initialCampaign?: Campaign): CampaignDetailsScreenProvider {
+  page = new CampaignDetailsScreenProvider(id, initialCampaign);
   page.start();
   return page;
 }
@@ -56,7 +56,7 @@ const waitUntilLoaded = () => when(() => page.isShown !== undefined);
 
 test('shows the given campaign first, then follows the stored one and counts the view', async () => {
   await advertise({ price: 500 });
-  const visitor = newPerson('visitor');
+  const visitor = uniqueId('visitor');
   await signIn(visitor);
   open(new Campaign({ id, price: 400, isActive: true, advertiserUID: owner }));
   expect([page.campaign?.price, page.viewer]).toEqual([400, 'visitor']);
@@ -81,7 +81,7 @@ test.each<[string, StoredMap | undefined, 'owner' | 'visitor', boolean]>([
   ['nobody can open a deleted one', undefined, 'owner', false],
 ])('visibility of a campaign: %s', async (_, stored, viewer, isShown) => {
   if (stored) await advertise(stored);
-  await signIn(viewer === 'owner' ? owner : newPerson('visitor'));
+  await signIn(viewer === 'owner' ? owner : uniqueId('visitor'));
   open(new Campaign({ id, isActive: false, advertiserUID: owner }));
   expect(page.campaign !== undefined).toBe(viewer === 'owner');
   await waitUntilLoaded();
@@ -107,10 +107,12 @@ test('creates the share link in advance once a campaign is active, and a new one
 });
 
 test('an action that waits for the stored campaign is dropped when the page closes', async () => {
-  const streamSpy = vi.spyOn(CampaignsRepo.instance, 'getCampaignStream').mockReturnValue({ listen: () => () => {} });
+  const streamSpy = vi
+    .spyOn(CampaignsRepo.instance, 'getCampaignStream')
+    .mockReturnValue({ subscribe: () => () => {} });
   open(new Campaign({ id, isActive: true, advertiserUID: owner }));
   const act = vi.fn();
-  const waiting = page.withStored(act);
+  const waiting = page.withLoadedCampaign(act);
   page.dispose();
   await waiting;
   expect(act).not.toHaveBeenCalled();
@@ -124,11 +126,11 @@ test('searches for similar campaigns again when the user returns after a failure
   const searchSpy = vi.spyOn(CampaignsRepo.instance, 'getRelatedCampaigns').mockRejectedValueOnce(new Error('cut off'));
   await page.similar.start();
   expect(page.similar.state).toBe('failed');
-  page.comeBack();
+  page.reload();
   await page.similar.start();
   expect(page.similar.state).toBe('done');
   const { similar } = page;
-  page.comeBack();
+  page.reload();
   expect(page.similar).toBe(similar);
   searchSpy.mockRestore();
 });

@@ -23,7 +23,7 @@ const CampaignImagesListScreen = observer(function CampaignImagesListScreen({ me
         {imagesURLs.map((url, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: A picture can occur twice, and the order never changes.
           <RoundedContainer key={index} className={styles.card}>
-            <Picture address={url} />
+            <Picture url={url} />
             <CardButton
               className={styles.open}
               aria-label={`${tr('image')} ${index + 1}`}
@@ -34,7 +34,7 @@ const CampaignImagesListScreen = observer(function CampaignImagesListScreen({ me
         {videoURLs.map((url, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: A video can occur twice, and the order never changes.
           <RoundedContainer key={index} className={styles.card}>
-            <Picture address={url} video />
+            <Picture url={url} video />
             <VideoMark />
             <CardButton
               className={styles.open}

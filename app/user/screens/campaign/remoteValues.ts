@@ -11,7 +11,7 @@ export async function refreshRemoteValues(): Promise<void> {
 }
 
 /** Whether to hide funding, because some app stores do not accept apps that offer it. */
-export function hidesFunding(): boolean {
+export function isFundingHidden(): boolean {
   return !String(JSON.stringify(parseRemoteValue('appleHide'))).includes('false');
 }
 

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import type { ClientMeeting } from '#core/models/ClientMeeting.ts';
 import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
-import { asWritten } from '#core/widgets/asWritten.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { CardButton } from '#core/widgets/frames/CardButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { isolatePhoneNumbers } from '#core/widgets/isolatePhoneNumbers.tsx';
 import styles from './ClientMeetingTile.module.css';
 import { reminderTime } from './reminderTime.ts';
 
@@ -17,10 +17,10 @@ export const ClientMeetingTile = observer(function ClientMeetingTile({ meeting }
       <div className={styles.note}>
         {fileUrl ? (
           <CardButton dir="auto" onClick={() => DynamicLinkService.instance.launchURL(fileUrl)}>
-            {asWritten(description)}
+            {isolatePhoneNumbers(description)}
           </CardButton>
         ) : (
-          <p dir="auto">{asWritten(description)}</p>
+          <p dir="auto">{isolatePhoneNumbers(description)}</p>
         )}
       </div>
       <div className={styles.foot}>

@@ -4,6 +4,7 @@ import type { Client } from '#core/models/Client.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import emptyList from '#core/theme/art/states/empty-list.svg';
+import { AsyncView } from '#core/widgets/AsyncView.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
@@ -11,11 +12,10 @@ import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Cards } from '#core/widgets/frames/Cards.tsx';
 import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { AsyncList } from '#core/widgets/lists/AsyncList.tsx';
 import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
-import { ReadList } from '#core/widgets/lists/ReadList.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { ClientMeetingTile } from './ClientMeetingTile.tsx';
 import { ClientTile } from './ClientTile.tsx';
 import { EditClientScreen } from './EditClientScreen.tsx';
@@ -31,9 +31,9 @@ export const MyClientDetailsScreen = observer(function MyClientDetailsScreen({ c
   if (currentClient) return <ClientPage details={details} client={currentClient} />;
   return (
     <BaseScaffold title={tr('client_details')}>
-      <WhenRead reading={details.live}>
+      <AsyncView data={details.clientData}>
         {() => <EmptyListText picture={emptyList}>{tr('client_is_gone')}</EmptyListText>}
-      </WhenRead>
+      </AsyncView>
     </BaseScaffold>
   );
 });
@@ -54,7 +54,7 @@ const ClientPage = observer(function ClientPage({ details, client }: Props) {
   async function newClientMeeting() {
     const { id = '', fullName } = client;
     const isAdded = await navigateTo<boolean>(<NewClientMeetingScreen clientId={id} clientName={fullName} />).result;
-    if (isAdded) void meetings.comeBack();
+    if (isAdded) void meetings.reload();
   }
 
   return (
@@ -81,9 +81,9 @@ const ClientPage = observer(function ClientPage({ details, client }: Props) {
       footer={<BottomFooterButton onClick={newClientMeeting}>{tr('add_new_meeting')}</BottomFooterButton>}
     >
       <Cards>
-        <ReadList reading={meetings} empty={tr('no_meetings_for_client')} loading={<EmptyListLoader />}>
+        <AsyncList data={meetings} emptyText={tr('no_meetings_for_client')} loading={<EmptyListLoader />}>
           {(meeting) => <ClientMeetingTile key={meeting.id} meeting={meeting} />}
-        </ReadList>
+        </AsyncList>
       </Cards>
     </BackgroundScreen>
   );

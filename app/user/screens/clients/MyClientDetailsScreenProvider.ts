@@ -5,13 +5,13 @@ import type { Client } from '#core/models/Client.ts';
 import { ClientsRepo } from '#core/repositories/ClientsRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { save } from '#core/services/save.tsx';
-import { LiveReading } from '#core/widgets/LiveReading.ts';
-import { Reading } from '#core/widgets/Reading.ts';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
+import { LiveData } from '#core/widgets/LiveData.ts';
 
 /** Live data of one of the signed-in user's clients, and the notes of their meetings. */
 export class MyClientDetailsScreenProvider {
-  readonly live: LiveReading<Client | undefined>;
-  readonly meetings: Reading<Awaited<ReturnType<ClientsRepo['getUserClientMeetings']>>>;
+  readonly clientData: LiveData<Client | undefined>;
+  readonly meetings: AsyncData<Awaited<ReturnType<ClientsRepo['getUserClientMeetings']>>>;
   /** The client while they are being deleted, so that the screen can still show them once their document is gone. */
   private clientBeingDeleted: Client | undefined;
   readonly #uid = AuthService.instance.signedInUid();
@@ -19,31 +19,31 @@ export class MyClientDetailsScreenProvider {
 
   constructor(clientId: string, close: (isChanged: boolean) => void) {
     this.#close = close;
-    this.live = new LiveReading(ClientsRepo.instance.getCurrentClient(clientId));
-    this.meetings = new Reading(() => ClientsRepo.instance.getUserClientMeetings(this.#uid, clientId));
+    this.clientData = new LiveData(ClientsRepo.instance.getCurrentClient(clientId));
+    this.meetings = new AsyncData(() => ClientsRepo.instance.getUserClientMeetings(this.#uid, clientId));
     makeAutoObservable<this, 'clientBeingDeleted'>(
       this,
-      { live: false, meetings: false, clientBeingDeleted: observableRef },
+      { clientData: false, meetings: false, clientBeingDeleted: observableRef },
       { autoBind: true },
     );
   }
 
   start(): void {
-    this.live.start();
+    this.clientData.start();
     void this.meetings.start();
   }
 
   dispose(): void {
-    this.live.dispose();
+    this.clientData.dispose();
   }
 
   /** Absent until loaded, and if the client does not exist. */
   get currentClient(): Client | undefined {
-    return this.clientBeingDeleted ?? this.live.value;
+    return this.clientBeingDeleted ?? this.clientData.value;
   }
 
   async askToDelete(): Promise<void> {
-    const isSure = await FeedbackService.instance.ask({
+    const isSure = await FeedbackService.instance.confirm({
       title: tr('client_delete_question'),
       desc: tr('client_delete_question_message'),
       yes: tr('delete'),
@@ -55,12 +55,12 @@ export class MyClientDetailsScreenProvider {
   /** Deletes the client and all their meetings. Returns whether this has succeeded. */
   deleteClient(): Promise<boolean> {
     return save(this.remove, {
-      saved: () =>
-        FeedbackService.instance.tell({
+      onSaved: () =>
+        FeedbackService.instance.showMessage({
           kind: 'done',
           title: tr('client_deleted'),
           desc: tr('client_deleted_message'),
-          next: () => this.#close(true),
+          onButtonClick: () => this.#close(true),
         }),
     });
   }

@@ -7,7 +7,7 @@ import { FormScreen } from '#core/widgets/forms/FormScreen.tsx';
 import { SwitchRow } from '#core/widgets/forms/SwitchRow.tsx';
 import { LongTextRow } from '#core/widgets/forms/TextRow.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
-import { useUnsentAnswers } from '#core/widgets/useUnsentAnswers.ts';
+import { useFormDraft } from '#core/widgets/useFormDraft.ts';
 import { NewClientMeetingScreenProvider } from './NewClientMeetingScreenProvider.ts';
 import { ReminderField } from './ReminderField.tsx';
 
@@ -19,7 +19,7 @@ interface Props {
 /** Form to add a note about a meeting with a client, and a file. Closes with true once the note is stored. */
 export const NewClientMeetingScreen = observer(function NewClientMeetingScreen({ clientId, clientName }: Props) {
   const screen = useEntry<boolean>();
-  const [meeting] = useUnsentAnswers(
+  const [meeting] = useFormDraft(
     `client ${clientId}`,
     () => screen.close(true),
     (close) => new NewClientMeetingScreenProvider(clientId, clientName, close),
@@ -28,21 +28,26 @@ export const NewClientMeetingScreen = observer(function NewClientMeetingScreen({
   return (
     <FormScreen
       title={tr('add_new_meeting')}
-      button={tr('add')}
+      submitLabel={tr('add')}
       canSend={meeting.isNextEnabled}
-      send={meeting.createNewClientMeeting}
+      onSubmit={meeting.createNewClientMeeting}
     >
-      <LongTextRow of={meeting} name="description" label="last_client_contact" hint="type_here_last_client_contact" />
-      <FilesRow of={meeting} name="files" prompt="client_pick_file" pick={pickFile} />
-      <SwitchRow of={meeting} name="reminder">
+      <LongTextRow
+        model={meeting}
+        name="description"
+        label="last_client_contact"
+        hint="type_here_last_client_contact"
+      />
+      <FilesRow model={meeting} name="files" prompt="client_pick_file" pickFiles={pickFile} />
+      <SwitchRow model={meeting} name="reminder">
         {tr('need_reminder')}
       </SwitchRow>
       {meeting.reminder && (
         <Card>
           <ReminderField
             value={meeting.dateTime}
-            onChange={meeting.remindAt}
-            error={meeting.isTooLate ? tr('reminder_is_past') : undefined}
+            onChange={meeting.setReminderTime}
+            error={meeting.isReminderPast ? tr('reminder_is_past') : undefined}
           />
         </Card>
       )}

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
-import type { Progress } from '#core/data/progress.ts';
+import type { OnProgress } from '#core/data/progress.ts';
 import { tr } from '#core/localization/tr.ts';
 import { ClientMeeting } from '#core/models/ClientMeeting.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
@@ -41,39 +41,39 @@ export class NewClientMeetingScreenProvider {
     return this.description.trim() !== '' && this.files.length > 0 && (!this.reminder || this.dateTime !== undefined);
   }
 
-  remindAt(time: Date | undefined): void {
+  setReminderTime(time: Date | undefined): void {
     this.dateTime = time;
   }
 
-  get isTooLate(): boolean {
+  get isReminderPast(): boolean {
     return this.pastReminderTime !== undefined && this.pastReminderTime === this.dateTime;
   }
 
   /** Returns whether the form can be sent. On a retry, the time of a reminder that is already scheduled may be past. */
-  check(): boolean {
+  validate(): boolean {
     const time = this.reminder ? this.dateTime?.getTime() : undefined;
     const isPast = time !== undefined && time !== this.#scheduledReminderMs && time <= Date.now();
     this.pastReminderTime = isPast ? this.dateTime : undefined;
-    return this.isNextEnabled && !this.isTooLate;
+    return this.isNextEnabled && !this.isReminderPast;
   }
 
   /** Returns whether the meeting was stored. */
   async createNewClientMeeting(): Promise<boolean> {
-    if (!this.check()) return false;
+    if (!this.validate()) return false;
     return save(this.store, {
-      saved: () =>
-        FeedbackService.instance.tell({
+      onSaved: () =>
+        FeedbackService.instance.showMessage({
           kind: 'done',
           title: tr('new_meeting_added'),
           desc: tr('new_meeting_added_message'),
-          next: this.#close,
+          onButtonClick: this.#close,
         }),
-      failed: showAddFailed,
+      onFailed: showAddFailed,
     });
   }
 
   /** Schedules the reminder before storing the meeting, so that every meeting with `reminderActive` has a reminder. */
-  private async store(progress: Progress): Promise<boolean> {
+  private async store(progress: OnProgress): Promise<boolean> {
     const uid = AuthService.instance.signedInUid();
     const time = this.dateTime ?? new Date();
     if (this.reminder && this.#scheduledReminderMs !== time.getTime()) {
@@ -93,4 +93,4 @@ export class NewClientMeetingScreenProvider {
 }
 
 const showAddFailed = () =>
-  FeedbackService.instance.tell({ kind: 'failure', title: tr("can't_add_meeting"), button: tr('okey') });
+  FeedbackService.instance.showMessage({ kind: 'failure', title: tr("can't_add_meeting"), button: tr('okey') });

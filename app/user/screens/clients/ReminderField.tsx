@@ -21,7 +21,7 @@ export const ReminderField = observer(function ReminderField({ value, onChange, 
           <span className={clsx(!value && styles.hint)}>
             {value ? <bdi>{reminderTime(value)}</bdi> : tr('reminder_time_choose')}
           </span>
-          <Icon name="calendar-days" color="chosen" size={18} />
+          <Icon name="calendar-days" color="selected" size={18} />
           <input
             {...ariaProps}
             type="datetime-local"

@@ -3,7 +3,7 @@ import type { AppUser } from '#core/models/AppUser.ts';
 import { Client } from '#core/models/Client.ts';
 import { ClientsRepo } from '#core/repositories/ClientsRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { Timestamp } from '#wire/values.ts';
 import { EditClientScreenProvider } from './EditClientScreenProvider.ts';
 import { followersOf } from './followersOf.ts';
@@ -14,7 +14,7 @@ const { documents } = await servicesForTests();
 let uid: string;
 
 beforeEach(async () => {
-  uid = newPerson('broker');
+  uid = uniqueId('broker');
   await signInAs(uid, { uid });
 });
 afterEach(() => vi.restoreAllMocks());
@@ -35,7 +35,7 @@ test('sends a meeting note only when it is complete, and schedules no second rem
   ];
   const results = steps.map(([answers]) => {
     Object.assign(form, answers);
-    return form.check();
+    return form.validate();
   });
   expect(results).toEqual(steps.map(([, canBeSent]) => canBeSent));
 
@@ -43,7 +43,7 @@ test('sends a meeting note only when it is complete, and schedules no second rem
   vi.spyOn(ClientsRepo.instance, 'uploadClientMeetingFile').mockRejectedValueOnce(new Error('offline'));
   expect(await form.createNewClientMeeting()).toBe(false);
   const clock = vi.spyOn(Date, 'now').mockReturnValue(inAnHour.getTime() + 1000);
-  expect(form.check()).toBe(true);
+  expect(form.validate()).toBe(true);
   clock.mockRestore();
   expect(await form.createNewClientMeeting()).toBe(true);
   expect(remind).toHaveBeenCalledOnce();
@@ -75,23 +75,23 @@ test('keeps showing a client while they are deleted, and when the deletion has f
   expect([await page.deleteClient(), page.currentClient?.fullName]).toEqual([false, 'Huda']);
 
   expect(await page.deleteClient()).toBe(true);
-  await vi.waitUntil(() => page.live.value === undefined);
+  await vi.waitUntil(() => page.clientData.value === undefined);
   expect(page.currentClient?.fullName).toBe('Huda');
   page.dispose();
 });
 
 test('adds a new follower to the list without reading the others again', async () => {
-  const people = ['amal', 'badr', 'dana'].map((name) => newPerson(name));
+  const people = ['amal', 'badr', 'dana'].map((name) => uniqueId(name));
   const [amal = '', badr = '', dana = ''] = people;
   for (const person of people) await put(`users/${person}`, { uid: person });
-  const unreadable = newPerson('emad');
+  const unreadable = uniqueId('emad');
   await put(`users/${unreadable}`, { uid: unreadable, full_name: 7 });
   const follow = (person: string) => put(`users/${uid}/followers/${person}`, { uid: person });
-  await Promise.all([follow(amal), follow(dana), follow(newPerson('carla')), follow(unreadable)]);
+  await Promise.all([follow(amal), follow(dana), follow(uniqueId('carla')), follow(unreadable)]);
 
   const read = vi.spyOn(UsersRepo.instance, 'getAppUser');
   let shown: AppUser[] = [];
-  const stop = followersOf(uid).listen((followers) => {
+  const stop = followersOf(uid).subscribe((followers) => {
     shown = followers;
   });
   const names = () => shown.map((person) => person.uid);

@@ -1,17 +1,17 @@
-import type { Live } from '#core/data/live.ts';
-import { unlessUnreadable } from '#core/data/logFailure.ts';
+import { undefinedIfUnreadable } from '#core/data/logFailure.ts';
+import type { Subscribable } from '#core/data/subscribable.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 
 /** Live list of a user's followers. Reads each follower only once, and leaves out those without an account. */
-export function followersOf(uid: string): Live<AppUser[]> {
+export function followersOf(uid: string): Subscribable<AppUser[]> {
   return {
-    listen(next, failed) {
+    subscribe(next, failed) {
       const accountsById = new Map<string, Promise<AppUser | undefined>>();
       let latestUpdate = 0;
 
       function readAccount(id: string): Promise<AppUser | undefined> {
-        const person = accountsById.get(id) ?? unlessUnreadable(`users/${id}`, UsersRepo.instance.getAppUser(id));
+        const person = accountsById.get(id) ?? undefinedIfUnreadable(`users/${id}`, UsersRepo.instance.getAppUser(id));
         accountsById.set(id, person);
         return person;
       }
@@ -26,7 +26,7 @@ export function followersOf(uid: string): Live<AppUser[]> {
         }
       }
 
-      const stop = UsersRepo.instance.getUserFollowers(uid).listen(handleUpdate, failed);
+      const stop = UsersRepo.instance.getUserFollowers(uid).subscribe(handleUpdate, failed);
       return () => {
         latestUpdate += 1;
         stop();

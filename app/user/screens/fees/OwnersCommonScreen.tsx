@@ -5,14 +5,14 @@ import { AdsPricesRepo } from '#core/repositories/AdsPricesRepo.ts';
 import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
 import { feeTexts } from '#core/repositories/feeTexts.ts';
 import emptyList from '#core/theme/art/states/empty-list.svg';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
+import { AsyncView } from '#core/widgets/AsyncView.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { Cards } from '#core/widgets/frames/Cards.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { MarketingServicesItem } from '#core/widgets/marketing/MarketingServicesItem.tsx';
 import { EntryFeesItem } from '#core/widgets/payment/EntryFeesItem.tsx';
-import { Reading } from '#core/widgets/Reading.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { WhenRead } from '#core/widgets/WhenRead.tsx';
 
 type DocName = 'selling_fees' | 'rental_fees';
 
@@ -26,9 +26,9 @@ async function readFees(docName: DocName) {
 
 /** Shows the fee for sales or for rentals. */
 export const OwnersCommonScreen = observer(function OwnersCommonScreen({ docName }: { docName: DocName }) {
-  const fees = useStateObject(() => new Reading(() => readFees(docName)));
+  const fees = useStateObject(() => new AsyncData(() => readFees(docName)));
   return (
-    <WhenRead reading={fees}>
+    <AsyncView data={fees}>
       {({ ownersDoc, categories }) => {
         if (!ownersDoc) return <EmptyListText picture={emptyList}>{tr('no_data_yet')}</EmptyListText>;
         const { id = docName, feesHintAr, feesHintEn, phoneNumber } = ownersDoc;
@@ -49,6 +49,6 @@ export const OwnersCommonScreen = observer(function OwnersCommonScreen({ docName
           </Cards>
         );
       }}
-    </WhenRead>
+    </AsyncView>
   );
 });

@@ -14,7 +14,7 @@ export const FinancialMovementScreen = observer(function FinancialMovementScreen
   const movements = useStateObject(() => new FinancialMovementScreenProvider());
   const renderPage = (list: PagedList<FinancialMovement>, empty: string) => (
     <Cards>
-      <PagedListView list={list} empty={empty}>
+      <PagedListView list={list} emptyText={empty}>
         {(movement) => <FinancialMovementItem key={movement.id} movement={movement} pay={movements.pay} />}
       </PagedListView>
     </Cards>

@@ -23,7 +23,7 @@ export class FinancialMovementScreenProvider {
 
   /** Reloads the lists on every notification, because it may tell that a bank transfer was accepted or rejected. */
   start(): void {
-    this.#stopListening = reaction(() => SettingsProvider.instance.appUser?.userNotificationsCount, this.comeBack);
+    this.#stopListening = reaction(() => SettingsProvider.instance.appUser?.userNotificationsCount, this.reload);
   }
 
   dispose(): void {
@@ -31,14 +31,14 @@ export class FinancialMovementScreenProvider {
   }
 
   /** Reloads the lists. A fee that was under review may be paid by now, and nobody should pay it again. */
-  comeBack(): void {
-    for (const list of [this.unpaid, this.paid]) if (list.pagesRead > 0) void list.comeBack();
+  reload(): void {
+    for (const list of [this.unpaid, this.paid]) if (list.loadedPageCount > 0) void list.reload();
   }
 
   /** Reads the fee again first: the bank may have accepted an earlier payment, and nobody should pay twice. */
   pay({ id }: FinancialMovement): Promise<boolean> {
     return save(() => refreshFee(`${id}`), {
-      saved: async (fee) => {
+      onSaved: async (fee) => {
         if (fee && !fee.isPaid && !(await payMovement(fee))) return;
         if (fee?.isPaid) FeedbackService.instance.showErrorRawSnackBar({ title: 'comm_paid', color: 'action' });
         this.reloadPage();
@@ -76,7 +76,7 @@ const createList = (isPaid: boolean) => new PagedList<FinancialMovement>((next) 
 
 async function readPage(isPaid: boolean, next: Stored[] | undefined) {
   // The remote config contains the page size. Do not wait long for it, since there is a default.
-  await remoteConfig.fetch({ olderThanSeconds: 18_000, patience: 3000 }).catch(() => {});
+  await remoteConfig.fetch({ olderThanSeconds: 18_000, timeoutMs: 3000 }).catch(() => {});
   const limit = remoteConfig.number('financial_movement_pagenation_limit') ?? 0;
   return FinancialMovementRepo.instance.getFinancialMovement(AuthService.instance.signedInUid(), {
     userType: 'user',

@@ -23,14 +23,14 @@ export class DistrictInView {
     const result = await MapRepo.instance.getDistrictFromLatLng(place).catch(() => 'failed' as const);
     const hasFailed = result === 'failed';
     // If only the geocoding requests fail, the map can still be moved, and the old district would be wrong.
-    const isOffline = hasFailed && !(await network.servicesAnswer());
+    const isOffline = hasFailed && !(await network.canReachServices());
     runInAction(() => {
       if (requestId !== this.#lastRequestId) return;
       if (hasFailed) {
-        // `onReturn` only works after a reported loss. There may be none, because the service has answered with an
+        // `onceReachable` only works after a reported loss. There may be none, because the service has answered with an
         // error or other requests have succeeded in the meantime.
-        network.noteLoss();
-        this.#cancelRetry = network.onReturn(() => void this.find(place));
+        network.reportUnreachable();
+        this.#cancelRetry = network.onceReachable(() => void this.find(place));
       }
       if (!isOffline) this.district = !hasFailed && result?.isNamed ? result : undefined;
       this.isLoading = hasFailed && !this.district;

@@ -19,7 +19,12 @@ interface Props {
 }
 
 /** Buttons for the filter and the special campaigns. While a search or filter is active, the first one removes it. */
-export const FilterButtons = observer(function FilterButtons({ search, color = 'chosen', isOff, filterButton }: Props) {
+export const FilterButtons = observer(function FilterButtons({
+  search,
+  color = 'selected',
+  isOff,
+  filterButton,
+}: Props) {
   const { isNarrowed, isSpecialCampaign } = search;
   return (
     <>

@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { navigateNamed } from '#core/navigation/navigation.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
-import { asWritten } from '#core/widgets/asWritten.tsx';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import type { IconName } from '#core/widgets/icons/icons.ts';
+import { isolatePhoneNumbers } from '#core/widgets/isolatePhoneNumbers.tsx';
 import { categoryLabel, openCategorySheet } from './CategorySheet.tsx';
 import { filterText } from './filter/filterText.ts';
 import styles from './HomeHeader.module.css';
@@ -20,7 +20,9 @@ export const HomeHeader = observer(function HomeHeader({ search }: { search: Hom
       <button type="button" className={styles.category} onClick={() => openCategorySheet(search)}>
         {categoryLabel(search)}
         <Icon name="angle-down" size={14} />
-        <small>{phoneNumber ? asWritten(`${tr('phone_num')}: ${phoneNumber}`) : filterText(search.filter)}</small>
+        <small>
+          {phoneNumber ? isolatePhoneNumbers(`${tr('phone_num')}: ${phoneNumber}`) : filterText(search.filter)}
+        </small>
       </button>
       <HeaderButton
         icon="bell"

@@ -8,8 +8,8 @@ import type { CampaignSearch } from '#core/models/CampaignSearch.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { Name } from '#core/models/Name.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
+import type { AsyncData } from '#core/widgets/AsyncData.ts';
 import { cornersOf, country } from '#core/widgets/map/regions.ts';
-import type { Reading } from '#core/widgets/Reading.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
 /** Search and filters chosen by the user. An empty query matches all campaigns. */
@@ -132,7 +132,7 @@ export function noteOn({ missesWords, missesFilter, isFar }: SearchHintFlags): s
 export interface HomeListStart extends Page<Campaign, number> {
   query: HomeQuery;
   areaPolygon: GeoPoint[];
-  categories?: Reading<ListingCategory[]>;
+  categories?: AsyncData<ListingCategory[]>;
   /** Text that the user has searched for on the map. */
   words?: string | undefined;
   /** Whether no campaign matches `words`. */

@@ -4,8 +4,8 @@ import { tr } from '#core/localization/tr.ts';
 import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
 import { defaultCameraPosition } from '#core/widgets/map/defaultCameraPosition.ts';
 import { MapView } from '#core/widgets/map/MapView.tsx';
-import { SpokenHeading } from '#core/widgets/SpokenHeading.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { VisuallyHiddenHeading } from '#core/widgets/VisuallyHiddenHeading.tsx';
 import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
 import { AppNavigationBarState } from '../../bar/AppNavigationBarState.tsx';
 import { Tutorial } from '../../tutorial/Tutorial.ts';
@@ -36,7 +36,7 @@ export const HomeScreen = observer(function HomeScreen({ query }: { query?: Home
 
   return (
     <div className={styles.screen}>
-      <SpokenHeading>{tr('app_nav_home')}</SpokenHeading>
+      <VisuallyHiddenHeading>{tr('app_nav_home')}</VisuallyHiddenHeading>
       <div className={styles.map}>
         <HomeMap home={home} />
         <DrawingLayer drawing={home.drawing} />
@@ -69,8 +69,8 @@ const HomeMap = observer(function HomeMap({ home }: { home: HomeScreenProvider }
     <MapView
       camera={startPosition.userCameraPosition ?? defaultCameraPosition}
       controller={camera.controller}
-      before={home.firstSearch}
-      look={regions.isHybridMap ? 'satellite' : 'plain'}
+      waitFor={home.firstSearch}
+      mapStyle={regions.isHybridMap ? 'satellite' : 'plain'}
       markers={home.markers}
       polygons={drawing.polygons}
       ownPosition={startPosition.own.point}

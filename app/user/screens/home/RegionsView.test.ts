@@ -1,4 +1,4 @@
-import type { Map as GroundMap } from 'maplibre-gl';
+import type { Map as MapLibreMap } from 'maplibre-gl';
 import { when } from 'mobx';
 import { expect, test } from 'vitest';
 import { AppCache } from '#core/data/AppCache.ts';
@@ -29,7 +29,7 @@ test('a tap on a region closes the regions view and moves the map to the region'
     flyTo: ({ center, zoom }: { center: unknown; zoom: number }) => flights.push([center, zoom + 1]),
   };
   const camera = new HomeCamera();
-  camera.controller.attach(ground as unknown as GroundMap);
+  camera.controller.attach(ground as unknown as MapLibreMap);
   const view = new RegionsView(camera, () => {});
 
   await view.read();

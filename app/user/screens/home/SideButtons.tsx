@@ -58,7 +58,7 @@ export const EndButtons = observer(function EndButtons({ home }: Props) {
       <RoundButton label={tr('satellite_map')} isOn={regions.isHybridMap} onClick={regions.changeGoogleStyle}>
         <Icon name="earth-africa" size={17} />
       </RoundButton>
-      <RoundButton label={tr('show_as_list')} isWaiting={!home.canGoToList} onClick={home.goToList}>
+      <RoundButton label={tr('show_as_list')} isUnavailable={!home.canGoToList} onClick={home.goToList}>
         <Icon name="list" size={17} />
       </RoundButton>
     </div>

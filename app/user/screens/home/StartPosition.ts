@@ -48,14 +48,14 @@ export class StartPosition {
 
   /** Called when the user has asked to see their own position. */
   async showUserLocation(position: GeoPoint): Promise<void> {
-    this.own.move(position);
+    this.own.setPoint(position);
     this.rememberPosition(position, 14);
     await this.flyToUser();
   }
 
   private async openAroundUser(): Promise<void> {
     const [position, distance] = await Promise.all([
-      this.own.openAround({ isExact: false }),
+      this.own.findInitialPosition({ isExact: false }),
       MapRepo.instance.getZoomDistance(),
     ]);
     if (position) {

@@ -3,11 +3,11 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { Heading } from '#core/navigation/Heading.tsx';
-import { prepareScreen } from '#core/navigation/lazyScreen.tsx';
+import { preloadScreen } from '#core/navigation/lazyScreen.tsx';
 import { navigateNamedRemoveUntil } from '#core/navigation/navigation.ts';
 import { LanguageSwitch } from '#core/screens/language/LanguageSwitch.tsx';
 import picture from '#core/theme/art/backgrounds/first-open.webp';
-import { useBarColor } from '#core/theme/useBarColor.ts';
+import { useStatusBarColor } from '#core/theme/useStatusBarColor.ts';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { preferences } from '#platform/preferences.ts';
 import styles from './BeforeIntroScreen.module.css';
@@ -23,7 +23,7 @@ export const BeforeIntroScreen = observer(function BeforeIntroScreen() {
   const [page, setPage] = useState(0);
   const row = useRef<HTMLDivElement>(null);
   const isLast = page === pages.length - 1;
-  useBarColor('#cbb9d6');
+  useStatusBarColor('#cbb9d6');
 
   useEffect(() => {
     preferences.set('is_first_time_to_open_app', false);
@@ -31,8 +31,8 @@ export const BeforeIntroScreen = observer(function BeforeIntroScreen() {
 
   /** Preloads the next screens in the background, after the picture has loaded. */
   async function preloadNextScreens() {
-    await prepareScreen('/AuthScreen');
-    await prepareScreen('/HomeScreen');
+    await preloadScreen('/AuthScreen');
+    await preloadScreen('/HomeScreen');
   }
 
   function goToNextPage() {

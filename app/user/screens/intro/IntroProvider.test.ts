@@ -8,7 +8,7 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { identity } from '#platform/identity.ts';
 import { network } from '#platform/network.ts';
 import { preferences } from '#platform/preferences.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { IntroProvider } from './IntroProvider.tsx';
 
@@ -36,7 +36,7 @@ test.each<[string, StoredMap | undefined, string]>([
   ['a blocked account', { is_blocked: true }, 'blocked'],
   ['an unfinished account', undefined, 'sign-in'],
 ])('opens the right first screen for a user with %s', async (_, user, screen) => {
-  const uid = newPerson();
+  const uid = uniqueId();
   await signInAs(uid, user && { uid, ...user });
   await settings.initializeApp();
   await new IntroProvider().start();
@@ -60,7 +60,7 @@ describe('after ten seconds without a response the splash screen shows an error,
   let answer = () => {};
   let fail = (_: Error) => {};
   beforeEach(async () => {
-    uid = newPerson();
+    uid = uniqueId();
     await signInAs(uid, { uid });
     settings.ready = new Promise((resolve, reject) => {
       answer = resolve;
@@ -83,7 +83,7 @@ describe('after ten seconds without a response the splash screen shows an error,
   });
 
   test('once the services are back', async () => {
-    const onReturnSpy = vi.spyOn(network, 'onReturn');
+    const onReturnSpy = vi.spyOn(network, 'onceReachable');
     const read = vi.spyOn(UsersRepo.instance, 'getAppUser').mockRejectedValue(new Error('away'));
     fail(new Error('away'));
     await start;

@@ -3,7 +3,7 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { AppCache } from '#core/data/AppCache.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
-import { prepareScreen } from '#core/navigation/lazyScreen.tsx';
+import { preloadScreen } from '#core/navigation/lazyScreen.tsx';
 import { navigateNamedRemoveUntil, navigateRemoveUntil } from '#core/navigation/navigation.ts';
 import { AppVersionValidation } from '#core/screens/gates/AppVersionValidation.ts';
 import { UpdateScreen } from '#core/screens/gates/UpdateScreen.tsx';
@@ -34,7 +34,7 @@ export class IntroProvider {
     const isCurrent = () => start === this.#latestStart;
     this.hasFailed = false;
     ConnectivityService.instance.initializeConnectivityListeners();
-    const screenLoaded = prepareScreen(identity.uid ? '/HomeScreen' : guestScreen());
+    const screenLoaded = preloadScreen(identity.uid ? '/HomeScreen' : guestScreen());
     const timeout = new Promise<void>((resolve) => setTimeout(resolve, timeoutMs));
     const version = new AppVersionValidation();
     const isValid = await version.checkAppVersion();
@@ -73,7 +73,7 @@ export class IntroProvider {
       });
     // Continue to wait after the timeout, because a late answer is still useful.
     if (!(await userLoaded)) {
-      if (isCurrent()) this.#stopWaiting = network.onReturn(this.start);
+      if (isCurrent()) this.#stopWaiting = network.onceReachable(this.start);
       return;
     }
     // Wait for the code of the next screen, so that no loading indicator follows the splash screen.
@@ -83,7 +83,7 @@ export class IntroProvider {
 }
 
 const guestScreen = () =>
-  browserHistory.isReturn && tabPreferences.get('looks_around') ? '/HomeScreen' : '/AuthScreen';
+  browserHistory.isReloadOrReturn && tabPreferences.get('looks_around') ? '/HomeScreen' : '/AuthScreen';
 
 function openFirstScreenFor(user: AppUser | undefined): void {
   // A signed-in user without an account document has never finished the sign-up.

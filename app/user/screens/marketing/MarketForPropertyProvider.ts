@@ -2,13 +2,13 @@ import { makeAutoObservable } from 'mobx';
 import { AdsPricesRepo } from '#core/repositories/AdsPricesRepo.ts';
 import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { Reading } from '#core/widgets/Reading.ts';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
 
 export class MarketForPropertyProvider {
   /** Index of the expanded item. */
   selectedIndex: number | undefined;
   /** Loaded in advance, because browsers only start a phone call directly from a tap. */
-  readonly phoneNumber = new Reading(readPhoneNumber);
+  readonly phoneNumber = new AsyncData(readPhoneNumber);
 
   constructor() {
     makeAutoObservable(this, { phoneNumber: false }, { autoBind: true });

@@ -22,7 +22,7 @@ export const MarketForPropertyScreen = observer(function MarketForPropertyScreen
         <footer className={styles.footer}>
           <ButtonFrame
             className={styles.call}
-            busy={marketing.phoneNumber.state === 'reading'}
+            busy={marketing.phoneNumber.state === 'loading'}
             onClick={marketing.goNext}
           >
             <Icon name="phone" size={20} />

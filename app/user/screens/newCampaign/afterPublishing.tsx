@@ -13,15 +13,15 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { photographyCode } from '#wire/directServices.ts';
 import { openMarketing } from '../campaign/sideActions.tsx';
 import { payFeatured } from './featured/payFeatured.tsx';
-import { clearUnasked } from './features.ts';
+import { removeInapplicableAnswers } from './features.ts';
 
 /** Stores a new campaign. A failure keeps all answers and pictures, and a retry does not create a second campaign. */
 export async function publish(campaign: Campaign, onStored: () => void): Promise<void> {
   const { createNewCampaign, createNewOldCampaign } = CampaignsRepo.instance;
   const store = campaign.isNew ? createNewCampaign : createNewOldCampaign;
-  await save((progress) => store(campaign, { progress, leaveOut: clearUnasked }), {
-    sends: campaign,
-    saved: () => {
+  await save((progress) => store(campaign, { progress, removePrivateAnswers: removeInapplicableAnswers }), {
+    record: campaign,
+    onSaved: () => {
       onStored();
       return followPublishing(campaign);
     },
@@ -37,8 +37,8 @@ export async function followPublishing(campaign: Campaign): Promise<void> {
   void offerNextScreen(campaign, isUnderReview);
   if (!campaign.specialRequested || isUnderReview) return;
   await save(() => FinancialMovementRepo.instance.getPriceForAll('SpecialCampaign'), {
-    saved: (fee) => payFeatured(campaign, fee),
-    failed: () => payFeatured(campaign, undefined),
+    onSaved: (fee) => payFeatured(campaign, fee),
+    onFailed: () => payFeatured(campaign, undefined),
   });
 }
 
@@ -46,7 +46,7 @@ async function offerNextScreen(campaign: Campaign, isUnderReview: boolean): Prom
   const message = tr(isUnderReview ? 'campaign_under_review_message' : 'campaign_added_message');
   const waitsToBeFeatured = isUnderReview && campaign.specialRequested;
   const parameters = { id: campaign.id ?? '', isAfterPublish: '1' };
-  const goesHome = await FeedbackService.instance.ask({
+  const goesHome = await FeedbackService.instance.confirm({
     header: <Icon name="check" color="title" />,
     title: tr(isUnderReview ? 'campaign_under_review' : 'campaign_added'),
     titleColor: 'title',
@@ -79,8 +79,8 @@ async function offerMarketing(campaign: Campaign): Promise<void> {
   if (services.length === 0) return;
   await when(() => stack.top === home || !home?.isOpen);
   if (!home?.isOpen) return;
-  const wantsMarketing = await FeedbackService.instance.ask({
-    header: <Icon name="house" color="chosen" />,
+  const wantsMarketing = await FeedbackService.instance.confirm({
+    header: <Icon name="house" color="selected" />,
     title: tr('take_propetry_offer'),
     desc: tr('take_propetry_offer_message_1'),
     yes: tr('yes'),

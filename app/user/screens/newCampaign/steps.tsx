@@ -3,7 +3,7 @@
 
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
-import type { Opened } from '#core/navigation/Entry.ts';
+import type { EntryHandle } from '#core/navigation/Entry.ts';
 import { navigateNamed, navigateTo } from '#core/navigation/navigation.ts';
 import { feeTexts } from '#core/repositories/feeTexts.ts';
 import { NewCampaignCategoryScreen } from './category/NewCampaignCategoryScreen.tsx';
@@ -15,7 +15,7 @@ import { NewCampaignPreviewScreen } from './preview/NewCampaignPreviewScreen.tsx
 import { NewCampaignPriceScreen } from './price/NewCampaignPriceScreen.tsx';
 
 declare module '#core/navigation/routes.ts' {
-  interface GivenTo {
+  interface InitialDataByRoute {
     '/NewCampaignDynamicDetailsScreen': { campaign: Campaign; editMode: boolean };
   }
 }
@@ -32,7 +32,7 @@ const openLocation = (campaign: Campaign) =>
   navigateTo(<NewCampaignLocationScreen campaign={campaign} onNext={() => openDetails(campaign)} />);
 
 /** Categories with their own form (`isNew`) continue with it. All others continue with the fixed steps below. */
-const openDetails = (campaign: Campaign): Opened =>
+const openDetails = (campaign: Campaign): EntryHandle =>
   campaign.isNew
     ? navigateNamed('/NewCampaignDynamicDetailsScreen', {}, { campaign, editMode: false })
     : navigateTo(<NewCampaignDetailsScreen campaign={campaign} onNext={() => openPrice(campaign)} />);

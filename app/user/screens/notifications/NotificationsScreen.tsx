@@ -25,7 +25,7 @@ export const NotificationsScreen = observer(function NotificationsScreen() {
         />
       }
     >
-      <PagedListView list={notifications.list} className={styles.list} empty={tr('no_notification')}>
+      <PagedListView list={notifications.pagedList} className={styles.list} emptyText={tr('no_notification')}>
         {(notification) => <NotificationItem key={notification.id} notification={notification} />}
       </PagedListView>
     </BaseScaffold>

@@ -4,7 +4,7 @@ import { priceText } from '#core/localization/riyals.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { LineRow } from '#core/widgets/forms/LineRow.tsx';
-import { isTakenAtOnce } from '#wire/directServices.ts';
+import { isAcceptedAutomatically } from '#wire/directServices.ts';
 import styles from './OrderPrice.module.css';
 
 /** Price and payment method, shown before the order is sent. For cash orders, each provider sets their own price. */
@@ -15,7 +15,7 @@ export const OrderPrice = observer(function OrderPrice({ order }: { order: Servi
     highestPrice > offerPrice
       ? `${decimalNumber(offerPrice)} – ${priceText(highestPrice)}`
       : `${tr('from')} ${priceText(offerPrice)}`;
-  const cashNote = isTakenAtOnce(order) ? 'paid_to_first_provider' : 'paid_to_chosen_provider';
+  const cashNote = isAcceptedAutomatically(order) ? 'paid_to_first_provider' : 'paid_to_chosen_provider';
   return (
     <LineRow required={false} label={tr('price')} note={tr(isCash ? cashNote : 'paid_after_sending')}>
       <strong className={styles.price}>{isCash ? range : priceText(offerPrice)}</strong>

@@ -1,7 +1,7 @@
 import { openSheet } from '#core/navigation/navigation.ts';
-import { type CalendarDay, compareDays, dateOf, dayOf, gregorian } from '#core/widgets/calendar/calendars.ts';
+import { type CalendarDay, compareDays, gregorian, toCalendarDay, toDate } from '#core/widgets/calendar/calendars.ts';
 import { DatePicker } from '#core/widgets/calendar/DatePicker.tsx';
-import { dayInRiyadh, startInRiyadh } from '#core/widgets/calendar/days.ts';
+import { dayInRiyadh, startOfDayInRiyadh } from '#core/widgets/calendar/days.ts';
 
 const earliest: CalendarDay = { year: 1950, month: 1, day: 1 };
 const farAhead: CalendarDay = { year: 2030, month: 1, day: 1 };
@@ -11,8 +11,8 @@ export async function askForDay(start?: Date): Promise<Date | undefined> {
   const today = gregorian.today();
   const inAYear = { ...today, year: today.year + 1 };
   const latest = compareDays(inAYear, farAhead) > 0 ? inAYear : farAhead;
-  const selectedDay = start && dayOf(dayInRiyadh(start));
-  const picker = <DatePicker calendar={gregorian} start={selectedDay} earliest={earliest} latest={latest} />;
+  const selectedDay = start && toCalendarDay(dayInRiyadh(start));
+  const picker = <DatePicker calendar={gregorian} initialDay={selectedDay} minDate={earliest} maxDate={latest} />;
   const day = await openSheet<CalendarDay>(picker).result;
-  return day && startInRiyadh(dateOf(day));
+  return day && startOfDayInRiyadh(toDate(day));
 }

@@ -2,15 +2,15 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { tr } from '#core/localization/tr.ts';
 import { AppUser } from '#core/models/AppUser.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
-import type { Opened } from '#core/navigation/Entry.ts';
+import type { EntryHandle } from '#core/navigation/Entry.ts';
 import { navigateRemoveUntil, navigateTo, stack } from '#core/navigation/navigation.ts';
 import { registerRoutes } from '#core/navigation/routes.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { network } from '#platform/network.ts';
-import { loseAnswer } from '#testing/loseAnswer.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { loseNextResponse } from '#testing/loseNextResponse.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import type { OrderType } from '#wire/orderTypes.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { payForOrder, sendOrder } from './sendOrder.tsx';
@@ -19,15 +19,15 @@ const { documents } = await servicesForTests();
 registerRoutes({ '/HomeScreen': () => 'home' });
 afterEach(() => vi.restoreAllMocks());
 
-const kinds = () => stack.open.map(({ kind }) => kind);
-const pages = () => stack.open.map(({ page }) => Object(page).props ?? page);
+const kinds = () => stack.openEntries.map(({ kind }) => kind);
+const pages = () => stack.openEntries.map(({ page }) => Object(page).props ?? page);
 
 test('a retry after a lost response stores no second order and reports that later edits were not sent', async () => {
-  const userUID = newPerson('customer');
+  const userUID = uniqueId('customer');
   await signInAs(userUID, { uid: userUID });
   navigateRemoveUntil('form');
   const order = new ServiceOrder({ orderType: 'cooperation', userUID });
-  loseAnswer();
+  loseNextResponse();
   expect([await sendOrder(order), kinds()]).toEqual([false, ['screen', 'dialog']]);
 
   const where = [{ key: 'user_uid', is: 'equal' as const, value: userUID }];
@@ -45,7 +45,7 @@ test('a retry after a lost response stores no second order and reports that late
 
 test('reports a missing network connection without looking up the price first', async () => {
   navigateRemoveUntil('form');
-  vi.spyOn(network, 'isSurelyGone', 'get').mockReturnValue(true);
+  vi.spyOn(network, 'isOffline', 'get').mockReturnValue(true);
   vi.spyOn(ServiceOrdersRepo.instance, 'createNewOrder').mockResolvedValue(false);
   const lookUp = vi.spyOn(ServicesRepo.instance, 'getPriceFor').mockResolvedValue(undefined);
   expect(await sendOrder(new ServiceOrder({ isCash: false }))).toBe(false);
@@ -57,10 +57,10 @@ test.each<[kind: OrderType, more: StoredMap]>([
   ['cooperation', {}],
   ['notarization', { contract_type: 'commercial' }],
 ])('asks the user to accept a raised price before it sends a %s order', async (orderType, more) => {
-  const userUID = newPerson('customer');
+  const userUID = uniqueId('customer');
   await signInAs(userUID, { uid: userUID });
   navigateRemoveUntil('form');
-  const code = newPerson('code');
+  const code = uniqueId('code');
   const service = { code, order_type: orderType, is_cash: false, price_from: 120.5, parent_id: 'one' };
   await documents.write(
     { kind: 'replace', path: `services/${code}`, data: service },
@@ -92,7 +92,7 @@ test.each([
     navigateTo('form');
     payForOrder(new ServiceOrder({ id: 'o1', offerPrice, orderNumber: 'RO0077' }));
     expect(pages()).toEqual(['home', ...payment]);
-    (stack.top as Opened<boolean>).close(false);
+    (stack.top as EntryHandle<boolean>).close(false);
     await vi.waitFor(() => expect(kinds()).toEqual(offerPrice ? ['screen', 'dialog'] : ['screen']));
   },
 );

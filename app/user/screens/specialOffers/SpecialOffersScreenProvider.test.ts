@@ -5,13 +5,13 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { Name } from '#core/models/Name.ts';
 import { navigateTo, stack } from '#core/navigation/navigation.ts';
 import { LocationRepo } from '#core/repositories/LocationRepo.ts';
-import { onceEach } from '#core/widgets/campaigns/onceEach.ts';
-import { newPerson, servicesForTests } from '#testing/services.ts';
+import { uniqueCampaigns } from '#core/widgets/campaigns/uniqueCampaigns.ts';
+import { servicesForTests, uniqueId } from '#testing/services.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import { SpecialOffersScreenProvider } from './SpecialOffersScreenProvider.ts';
 
 const { documents } = await servicesForTests();
-const category = newPerson('category');
+const category = uniqueId('category');
 const special = { campaign_type: 'special' };
 const own = { isQeshOffer: true };
 
@@ -40,12 +40,12 @@ async function publish(campaigns: Record<string, StoredMap>): Promise<void> {
 }
 
 const names = (campaigns: Campaign[]) =>
-  onceEach(campaigns)
+  uniqueCampaigns(campaigns)
     .filter(({ id }) => id?.startsWith(category))
     .map(({ id }) => id?.slice(category.length));
 
 async function readAll(offers: SpecialOffersScreenProvider) {
-  while (offers.pages.hasMore) await offers.pages.readMore();
+  while (offers.pages.hasMore) await offers.pages.loadMore();
   return { own: names(offers.qeshOffers).sort(), special: names(offers.specialOffers).sort() };
 }
 

@@ -1,8 +1,8 @@
 import type { MessageItemProvider } from '../../../widgets/chat/MessageItemProvider.ts';
-import type { Unsent } from '../Outbox.ts';
+import type { OutgoingMessage } from '../Outbox.ts';
 
 export interface ContentProps {
   item: MessageItemProvider;
   /** Present until the message is stored. */
-  unsent?: Unsent | undefined;
+  unsent?: OutgoingMessage | undefined;
 }

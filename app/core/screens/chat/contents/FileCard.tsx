@@ -12,7 +12,7 @@ export const FileCard = observer(function FileCard({ item, unsent }: ContentProp
   const { name, size } = chatMessage;
   const isTransferring = isDownloading || unsent?.state === 'under-way';
   const stateIcon = unsent ? 'arrows-rotate' : isFileDownloaded ? 'circle-check' : 'arrow-down';
-  const progress = unsent ? unsent.sentPart : downloadProgress && downloadProgress / 100;
+  const progress = unsent ? unsent.uploadProgress : downloadProgress && downloadProgress / 100;
   return (
     <button type="button" className={styles.card} disabled={unsent !== undefined} onClick={item.openFile}>
       <span className={styles.file}>

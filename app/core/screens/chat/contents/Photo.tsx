@@ -12,12 +12,12 @@ const aspectRatios = new Map<string, number>();
 
 /** A photo. Its bubble takes the aspect ratio of the photo as soon as that is known. */
 export const Photo = observer(function Photo({ item, unsent }: ContentProps) {
-  const { address } = item;
-  const [aspectRatio, setAspectRatio] = useState(() => aspectRatios.get(address) ?? 1);
+  const { fileUrl } = item;
+  const [aspectRatio, setAspectRatio] = useState(() => aspectRatios.get(fileUrl) ?? 1);
 
   function storeAspectRatio({ naturalWidth, naturalHeight }: HTMLImageElement) {
     if (!naturalWidth || !naturalHeight) return;
-    aspectRatios.set(address, naturalWidth / naturalHeight);
+    aspectRatios.set(fileUrl, naturalWidth / naturalHeight);
     setAspectRatio(naturalWidth / naturalHeight);
   }
 
@@ -27,10 +27,10 @@ export const Photo = observer(function Photo({ item, unsent }: ContentProps) {
       className={styles.photo}
       style={{ '--shape': aspectRatio }}
       aria-label={tr('image')}
-      onClick={() => showImages([address])}
+      onClick={() => showImages([fileUrl])}
       onLoadCapture={({ target }) => target instanceof HTMLImageElement && storeAspectRatio(target)}
     >
-      <Picture address={address} eager />
+      <Picture url={fileUrl} eager />
       <SendingRing unsent={unsent} />
     </button>
   );

@@ -20,7 +20,7 @@ export const PlaceCard = observer(function PlaceCard({ item }: ContentProps) {
       onClick={() => openMap(place, name)}
     >
       <span className={styles.map}>
-        <Picture address={mapPictureAddress(place)} />
+        <Picture url={mapPictureAddress(place)} />
       </span>
       <span className={styles.place}>
         <Icon name="location-dot" size={22} />

@@ -1,14 +1,14 @@
 import { observer } from 'mobx-react-lite';
-import type { Unsent } from '../Outbox.ts';
+import type { OutgoingMessage } from '../Outbox.ts';
 import styles from './contents.module.css';
 import { Ring } from './Ring.tsx';
 
 /** Upload progress on top of a picture or video. */
-export const SendingRing = observer(function SendingRing({ unsent }: { unsent: Unsent | undefined }) {
+export const SendingRing = observer(function SendingRing({ unsent }: { unsent: OutgoingMessage | undefined }) {
   if (unsent?.state !== 'under-way') return null;
   return (
     <span className={styles.sending}>
-      <Ring part={unsent.sentPart} />
+      <Ring part={unsent.uploadProgress} />
     </span>
   );
 });

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { DynamicLinkService } from '../../../services/DynamicLinkService.ts';
-import { asWritten } from '../../../widgets/asWritten.tsx';
+import { isolatePhoneNumbers } from '../../../widgets/isolatePhoneNumbers.tsx';
 import { useLongPress } from '../useLongPress.ts';
 import type { ContentProps } from './ContentProps.ts';
 import styles from './contents.module.css';
@@ -11,7 +11,7 @@ export const TextBubble = observer(function TextBubble({ item }: ContentProps) {
   const { content, isLink } = item;
   const text = (
     <span className={styles.text} dir="auto">
-      {asWritten(content)}
+      {isolatePhoneNumbers(content)}
     </span>
   );
   if (!isLink)

@@ -9,12 +9,12 @@ import { SendingRing } from './SendingRing.tsx';
 
 /** The thumbnail of a video, or its first frame if the message has no thumbnail. */
 export const VideoTile = observer(function VideoTile({ item, unsent }: ContentProps) {
-  const { address, chatMessage } = item;
+  const { fileUrl, chatMessage } = item;
   // A video sent from this device already shows the first frame of the local file.
-  const thumbnail = address.startsWith('blob:') ? undefined : chatMessage.thumbnail;
+  const thumbnail = fileUrl.startsWith('blob:') ? undefined : chatMessage.thumbnail;
   return (
-    <button type="button" className={styles.video} aria-label={tr('video')} onClick={() => showVideo([address])}>
-      <Picture address={thumbnail || address} video={!thumbnail} />
+    <button type="button" className={styles.video} aria-label={tr('video')} onClick={() => showVideo([fileUrl])}>
+      <Picture url={thumbnail || fileUrl} video={!thumbnail} />
       {unsent ? <SendingRing unsent={unsent} /> : <Icon name="circle-play" size={50} color="surface" />}
     </button>
   );

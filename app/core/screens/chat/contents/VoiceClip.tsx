@@ -7,7 +7,7 @@ import styles from './contents.module.css';
 
 /** A voice clip. Like `ClipBar`, it runs from left to right in both languages. */
 export const VoiceClip = observer(function VoiceClip({ item }: ContentProps) {
-  const { isPlaying, playedPart } = item;
+  const { isPlaying, playedFraction } = item;
   return (
     <button
       type="button"
@@ -18,7 +18,7 @@ export const VoiceClip = observer(function VoiceClip({ item }: ContentProps) {
     >
       <span className={styles.player} dir="ltr">
         <Icon name={isPlaying ? 'pause' : 'play'} size={9} className={styles.play} />
-        <ClipLine part={playedPart} />
+        <ClipLine part={playedFraction} />
       </span>
     </button>
   );

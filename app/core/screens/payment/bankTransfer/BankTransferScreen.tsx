@@ -5,17 +5,17 @@ import { tr } from '../../../localization/tr.ts';
 import { navigateTo } from '../../../navigation/navigation.ts';
 import { BankAccountRepo } from '../../../repositories/BankAccountRepo.ts';
 import emptyList from '../../../theme/art/states/empty-list.svg';
+import { AsyncData } from '../../../widgets/AsyncData.ts';
+import { AsyncView } from '../../../widgets/AsyncView.tsx';
 import { BottomFooterButton } from '../../../widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '../../../widgets/frames/BaseScaffold.tsx';
 import { Card } from '../../../widgets/frames/Card.tsx';
 import { Icon } from '../../../widgets/icons/Icon.tsx';
 import { EmptyListText } from '../../../widgets/lists/EmptyListText.tsx';
 import { FeeRow } from '../../../widgets/payment/FeeRow.tsx';
-import { Reading } from '../../../widgets/Reading.ts';
 import { useStateObject } from '../../../widgets/useStateObject.ts';
-import { WhenRead } from '../../../widgets/WhenRead.tsx';
 import type { EntryPaymentScreenProvider } from '../EntryPaymentScreenProvider.ts';
-import { boughtIn } from '../Fee.ts';
+import { purchasePages } from '../Fee.ts';
 import { AccountNumber } from './AccountNumber.tsx';
 import styles from './BankTransferScreen.module.css';
 import { TransferInfoScreen } from './TransferInfoScreen.tsx';
@@ -29,8 +29,8 @@ export const BankTransferScreen = observer(function BankTransferScreen({
 }: {
   payment: EntryPaymentScreenProvider;
 }) {
-  const { [payment.fee.paymentCase]: feePage = 'financial_move' } = boughtIn;
-  const accounts = useStateObject(() => new Reading(() => BankAccountRepo.instance.getBankAccounts()));
+  const { [payment.fee.paymentCase]: feePage = 'financial_move' } = purchasePages;
+  const accounts = useStateObject(() => new AsyncData(() => BankAccountRepo.instance.getBankAccounts()));
   // Keep the id and not the account, because the list is loaded again when the user returns to it.
   const [chosenId, setChosenId] = useState<string>();
   const chosen = chosenId ? accounts.value?.find(({ id }) => id === chosenId) : undefined;
@@ -47,7 +47,7 @@ export const BankTransferScreen = observer(function BankTransferScreen({
         </BottomFooterButton>
       }
     >
-      <WhenRead reading={accounts}>
+      <AsyncView data={accounts}>
         {(accounts) =>
           accounts.length === 0 ? (
             <EmptyListText picture={emptyList}>{tr('no_bank_account')}</EmptyListText>
@@ -63,7 +63,7 @@ export const BankTransferScreen = observer(function BankTransferScreen({
                     onClick={() => setChosenId(account.id)}
                   >
                     <img src={account.logo} alt={account.id} />
-                    <Icon name="circle-check" size={22} color={account === chosen ? 'chosen' : 'disabled'} />
+                    <Icon name="circle-check" size={22} color={account === chosen ? 'selected' : 'disabled'} />
                   </button>
                 ))}
               </Card>
@@ -90,7 +90,7 @@ export const BankTransferScreen = observer(function BankTransferScreen({
             </>
           )
         }
-      </WhenRead>
+      </AsyncView>
     </BaseScaffold>
   );
 });

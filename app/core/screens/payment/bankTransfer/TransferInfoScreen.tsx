@@ -7,7 +7,7 @@ import { PictureRow } from '../../../widgets/forms/PictureRow.tsx';
 import { SwitchRow } from '../../../widgets/forms/SwitchRow.tsx';
 import { LongTextRow, TextRow } from '../../../widgets/forms/TextRow.tsx';
 import { Card } from '../../../widgets/frames/Card.tsx';
-import { useUnsentAnswers } from '../../../widgets/useUnsentAnswers.ts';
+import { useFormDraft } from '../../../widgets/useFormDraft.ts';
 import { pickImage } from '../../media/mediaScreens.tsx';
 import type { EntryPaymentScreenProvider } from '../EntryPaymentScreenProvider.ts';
 import { type TransferError, TransferInfoProvider } from './TransferInfoProvider.tsx';
@@ -23,7 +23,7 @@ export const TransferInfoScreen = observer(function TransferInfoScreen({
 }) {
   const { fee, checkout } = payment;
   // Keeps the answers if the user goes back to look up the account or the amount.
-  const [transfer] = useUnsentAnswers(
+  const [transfer] = useFormDraft(
     `transfer ${fee.paymentCase} ${fee.itemReference}`,
     () => checkout.leave(),
     (leave) => new TransferInfoProvider(fee, leave),
@@ -32,12 +32,19 @@ export const TransferInfoScreen = observer(function TransferInfoScreen({
   const error = (name: TransferError) => errors[name] && tr(errors[name]);
 
   return (
-    <FormScreen title={tr('transfer_info')} button={tr('sending')} send={() => transfer.send(payment)}>
+    <FormScreen title={tr('transfer_info')} submitLabel={tr('sending')} onSubmit={() => transfer.send(payment)}>
       <Card title={tr('user_info')}>
-        <TextRow of={transfer} name="phone" hint="phone_num" error={error('phone')} phone="+966" autoComplete="tel" />
-        <TextRow of={transfer} name="name" hint="full_name" error={error('name')} autoComplete="name" />
-        <LongTextRow of={transfer} name="reason" hint="transfer_reason" error={error('reason')} rows={2} />
-        <TextRow of={transfer} name="reference" hint="ref_num" error={error('reference')} autoComplete="off" />
+        <TextRow
+          model={transfer}
+          name="phone"
+          hint="phone_num"
+          error={error('phone')}
+          phone="+966"
+          autoComplete="tel"
+        />
+        <TextRow model={transfer} name="name" hint="full_name" error={error('name')} autoComplete="name" />
+        <LongTextRow model={transfer} name="reason" hint="transfer_reason" error={error('reason')} rows={2} />
+        <TextRow model={transfer} name="reference" hint="ref_num" error={error('reference')} autoComplete="off" />
       </Card>
       {transfer.isForPackage && (
         <Card title={tr('paying_type')}>
@@ -58,14 +65,20 @@ export const TransferInfoScreen = observer(function TransferInfoScreen({
           />
         </Card>
       )}
-      <PictureRow of={transfer} name="receipt" prompt="upload_image_msg" pick={pickReceipt} error={error('receipt')} />
-      <SwitchRow of={transfer} name="isAgreed" error={error('agreement')}>
+      <PictureRow
+        model={transfer}
+        name="receipt"
+        prompt="upload_image_msg"
+        pickPicture={pickReceipt}
+        error={error('receipt')}
+      />
+      <SwitchRow model={transfer} name="isAgreed" error={error('agreement')}>
         {tr('agree_policy')} <strong>{tr('kpf_app')}</strong>
       </SwitchRow>
     </FormScreen>
   );
 });
 
-const pickReceipt = () => pickImage({ isPaper: true });
+const pickReceipt = () => pickImage({ isDocument: true });
 
 const packageLabel = (name: string, price: string | undefined) => (price ? `${name}\n${price} ${tr('rial')}` : name);

@@ -4,9 +4,9 @@ import { tr } from '../../../localization/tr.ts';
 import { navigateTo } from '../../../navigation/navigation.ts';
 import { ButtonFrame } from '../../../widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '../../../widgets/icons/Icon.tsx';
-import { ReadList } from '../../../widgets/lists/ReadList.tsx';
+import { AsyncList } from '../../../widgets/lists/AsyncList.tsx';
 import styles from './CreditCardBody.module.css';
-import { CreditCardItem, EditableCardItem, NewCardPlace } from './CreditCardItem.tsx';
+import { CreditCardItem, EditableCardItem, PendingCardItem } from './CreditCardItem.tsx';
 import type { CreditCardsScreenProvider } from './CreditCardsScreenProvider.ts';
 import { NewCreditCardScreen } from './NewCreditCardScreen.tsx';
 
@@ -27,15 +27,15 @@ export const CreditCardBody = observer(function CreditCardBody({ state, isEditab
   return (
     <div className={styles.body}>
       {children}
-      <ReadList reading={state.cards} empty={tr('no_credit_cards')} className={styles.cards}>
+      <AsyncList data={state.cards} emptyText={tr('no_credit_cards')} className={styles.cards}>
         {(card, index) => {
-          if (!card) return <NewCardPlace key={index} />;
+          if (!card) return <PendingCardItem key={index} />;
           const { documentId } = card;
           if (isEditable) return <EditableCardItem key={documentId} card={card} />;
           const choose = () => state.choose(documentId);
-          return <CreditCardItem key={documentId} card={card} isChosen={card === state.chosen} onTap={choose} />;
+          return <CreditCardItem key={documentId} card={card} isChosen={card === state.selectedCard} onTap={choose} />;
         }}
-      </ReadList>
+      </AsyncList>
       <ButtonFrame className={styles.add} aria-label={tr('add_new_card')} onClick={addCard}>
         <Icon name="plus" size={22} />
       </ButtonFrame>

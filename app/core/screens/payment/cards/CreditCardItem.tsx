@@ -35,7 +35,7 @@ export const CreditCardItem = observer(function CreditCardItem({ card, isChosen,
       ref={isChosen ? scrollIntoView : undefined}
       className={clsx(styles.card, isChosen && styles.chosen)}
     >
-      <CardFace card={card}>{isChosen && <Icon name="circle-check" size={22} color="chosen" />}</CardFace>
+      <CardFace card={card}>{isChosen && <Icon name="circle-check" size={22} color="selected" />}</CardFace>
       <CardButton aria-label={card.numberOnCard} aria-pressed={isChosen} onClick={onTap} />
     </RoundedContainer>
   );
@@ -57,7 +57,7 @@ export const EditableCardItem = observer(function EditableCardItem({ card }: { c
 });
 
 /** Placeholder for a card that was just added and is still being registered. */
-export function NewCardPlace() {
+export function PendingCardItem() {
   return (
     <RoundedContainer className={styles.card}>
       <LoadingIndicator />

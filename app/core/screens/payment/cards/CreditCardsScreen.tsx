@@ -20,7 +20,7 @@ export const CreditCardsScreen = observer(function CreditCardsScreen({
   payment: EntryPaymentScreenProvider;
 }) {
   const state = useStateObject(() => new CreditCardsScreenProvider());
-  const sourceId = state.chosen?.id;
+  const sourceId = state.selectedCard?.id;
   return (
     <BaseScaffold
       title={tr('my_cards')}

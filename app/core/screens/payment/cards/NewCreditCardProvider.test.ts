@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { documents as hosted } from '#platform/documents.ts';
 import { testCards } from '#services/payments/cards.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { PaymentMethod } from '../../../models/PaymentMethod.ts';
 import { NewCreditCardProvider } from './NewCreditCardProvider.ts';
@@ -59,7 +59,7 @@ test('a four-digit year is reduced to its last two digits, also while it is bein
 
 test('after a lost response, the same card is not added twice, but a different card is added', async () => {
   const { documents } = await servicesForTests();
-  const uid = newPerson('owner');
+  const uid = uniqueId('owner');
   await signInAs(uid);
   const form = new NewCreditCardProvider(undefined, () => {});
   const send = (changes: Partial<typeof validAnswers>) => {
@@ -80,7 +80,7 @@ test('after a lost response, the same card is not added twice, but a different c
 
 test('the expiry of a saved wallet can be changed, and a failure of the gateway does not make a card invalid', async () => {
   const { documents } = await servicesForTests();
-  const uid = newPerson('owner');
+  const uid = uniqueId('owner');
   await signInAs(uid);
   const path = `users/${uid}/payment_methods/one`;
   const wallet = { gateway: 'stc_pay', mobile: '0500000001', owner_name: 'Sara', expiry_year: 2040, expiry_month: 7 };

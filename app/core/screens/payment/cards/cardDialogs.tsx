@@ -2,10 +2,11 @@ import { tr } from '../../../localization/tr.ts';
 import { FeedbackService } from '../../../services/FeedbackService.tsx';
 import { Icon } from '../../../widgets/icons/Icon.tsx';
 
-const showSuccess = (title: string, desc: string) => FeedbackService.instance.tell({ kind: 'done', title, desc });
+const showSuccess = (title: string, desc: string) =>
+  FeedbackService.instance.showMessage({ kind: 'done', title, desc });
 
 const showFailure = (title: string, desc?: string) =>
-  FeedbackService.instance.tell({
+  FeedbackService.instance.showMessage({
     kind: 'failure',
     header: <Icon name="states/failure" color="danger" />,
     title,

@@ -7,7 +7,7 @@ import { save } from '../../../services/save.tsx';
 
 /** Deletes a saved card after confirmation. */
 export async function deleteCard(card: PaymentMethod, onDeleted?: () => void): Promise<void> {
-  const isSure = await FeedbackService.instance.ask({
+  const isSure = await FeedbackService.instance.confirm({
     title: tr('want_del_card'),
     desc: tr('want_del_card_cont'),
     yes: tr('delete'),
@@ -15,5 +15,5 @@ export async function deleteCard(card: PaymentMethod, onDeleted?: () => void): P
   });
   if (!isSure) return;
   const uid = AuthService.instance.signedInUid();
-  await save(() => PaymentRepo.instance.deletePaymentMethod(uid, `${card.documentId}`), { saved: onDeleted });
+  await save(() => PaymentRepo.instance.deletePaymentMethod(uid, `${card.documentId}`), { onSaved: onDeleted });
 }

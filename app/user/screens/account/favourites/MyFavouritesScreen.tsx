@@ -29,7 +29,7 @@ export const MyFavouritesScreen = observer(function MyFavouritesScreen() {
         />
       }
     >
-      <CampaignsList list={favourites.list} empty={tr('no_favourites_found')} />
+      <CampaignsList list={favourites.pagedList} emptyText={tr('no_favourites_found')} />
     </BaseScaffold>
   );
 });

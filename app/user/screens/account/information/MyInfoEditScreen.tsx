@@ -16,11 +16,11 @@ export const MyInfoEditScreen = observer(function MyInfoEditScreen() {
   return (
     <FormScreen
       title={tr('edit_account_my_information')}
-      button={tr('save modifications')}
-      send={updateUserInformation}
+      submitLabel={tr('save modifications')}
+      onSubmit={updateUserInformation}
     >
       <DetailsCard
-        picture={<ProfilePicture isRound image={pickedImage} address={profileImageUrl} onChange={changeImage} />}
+        picture={<ProfilePicture isRound image={pickedImage} url={profileImageUrl} onChange={changeImage} />}
         details={details}
         onChange={change}
       />

@@ -3,7 +3,7 @@ import { AppUser } from '#core/models/AppUser.ts';
 import { defaultProfilePicture } from '#core/models/defaultPictures.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { countryOf } from '#core/widgets/countries/countries.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { MyInformationScreenProvider } from './MyInformationScreenProvider.tsx';
 
@@ -15,7 +15,7 @@ let stored: StoredMap;
 let form: MyInformationScreenProvider;
 
 beforeEach(async () => {
-  uid = newPerson();
+  uid = uniqueId();
   stored = { uid, full_name: 'Sara', email: 'sara@example.com', profile_type: 'provider', user_image: '/sara.jpg' };
   await signInAs(uid, stored);
   settings.setAppUser(AppUser.fromMap(stored));

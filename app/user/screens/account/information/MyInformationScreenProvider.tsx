@@ -3,7 +3,7 @@ import { AuthService } from '#core/data/AuthService.ts';
 import { tr } from '#core/localization/tr.ts';
 import { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
-import { ownPicture } from '#core/models/defaultPictures.ts';
+import { customPicture } from '#core/models/defaultPictures.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
@@ -38,7 +38,7 @@ export class MyInformationScreenProvider {
 
   /** URL of the stored picture. Absent if there is none, or if the user has removed it in this form. */
   get profileImageUrl(): string | undefined {
-    return this.isPictureCleared ? undefined : ownPicture(SettingsProvider.instance.appUser?.userProfileImage);
+    return this.isPictureCleared ? undefined : customPicture(SettingsProvider.instance.appUser?.userProfileImage);
   }
 
   change(values: Partial<Details>): void {
@@ -56,13 +56,13 @@ export class MyInformationScreenProvider {
     const { fullName = '', email = '' } = this.details;
     if (!isName(fullName) || !isEmailOrNone(email)) return false;
     return save(this.store, {
-      saved: () =>
-        FeedbackService.instance.tell({
+      onSaved: () =>
+        FeedbackService.instance.showMessage({
           kind: 'done',
           header: <Icon name="states/success" color="action" />,
           title: tr('info_was_updated'),
           button: tr('okey'),
-          next: this.#close,
+          onButtonClick: this.#close,
         }),
     });
   }
@@ -77,7 +77,7 @@ export class MyInformationScreenProvider {
     else if (this.isPictureCleared) values.userProfileImage = '';
 
     const isStored = await ProviderRepo.instance.updateProviderData(new AppProviderUser({ uid, ...values }));
-    if (isStored) SettingsProvider.instance.showStored(uid, values);
+    if (isStored) SettingsProvider.instance.applyStoredValues(uid, values);
     return isStored;
   }
 }

@@ -7,7 +7,7 @@ import { returnToTab, tabOf, tabRoutes } from '#core/navigation/tabs.ts';
 import noResults from '#core/theme/art/states/no-results.svg';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { CampaignsList } from '#core/widgets/campaigns/CampaignsList.tsx';
-import { BackgroundScreen, PictureEnd } from '#core/widgets/frames/BackgroundScreen.tsx';
+import { BackgroundImageEnd, BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { PullToRefresh } from '#core/widgets/lists/PullToRefresh.tsx';
@@ -35,17 +35,22 @@ export const MyCampaignsScreen = observer(function MyCampaignsScreen() {
       <PillTabs
         className={styles.tabs}
         labels={campaignTabs.map((name) => tr(name))}
-        chosen={campaignTabs.indexOf(tab)}
+        selectedIndex={campaignTabs.indexOf(tab)}
         onChange={showTab}
       />
     </>
   );
   return (
-    <BackgroundScreen imageHeight={137} header={header} hasPages>
-      <SlidingPages page={campaignTabs.indexOf(tab)} onSwipe={showTab} top={<PictureEnd />}>
+    <BackgroundScreen imageHeight={137} header={header} hasScrollingPages>
+      <SlidingPages page={campaignTabs.indexOf(tab)} onSwipe={showTab} pageHeader={<BackgroundImageEnd />}>
         {campaignTabs.map((name) => (
           <PullToRefresh key={name} className={styles.page} refresh={refresh}>
-            <CampaignsList list={lists[name]} className={styles.list} empty={tr('no_results')} picture={noResults} />
+            <CampaignsList
+              list={lists[name]}
+              className={styles.list}
+              emptyText={tr('no_results')}
+              picture={noResults}
+            />
           </PullToRefresh>
         ))}
       </SlidingPages>

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { MyCampaignsScreenProvider } from './MyCampaignsScreenProvider.ts';
 import type { campaignTabs } from './tabOfCampaign.ts';
@@ -7,7 +7,7 @@ import type { campaignTabs } from './tabOfCampaign.ts';
 const { documents } = await servicesForTests();
 
 test('shows every advertisement in its tab, across all pages, and moves it to another tab on refresh', async () => {
-  const uid = newPerson('advertiser');
+  const uid = uniqueId('advertiser');
   await signInAs(uid, { uid });
   const advertise = (name: string, second: number, more: StoredMap) => ({
     kind: 'replace' as const,
@@ -26,7 +26,7 @@ test('shows every advertisement in its tab, across all pages, and moves it to an
 
   const mine = new MyCampaignsScreenProvider();
   const namesIn = async (tab: (typeof campaignTabs)[number]) => {
-    while (mine.lists[tab].hasMore) await mine.lists[tab].readMore();
+    while (mine.lists[tab].hasMore) await mine.lists[tab].loadMore();
     return mine.lists[tab].items.map(({ id }) => id);
   };
   expect(await namesIn('current')).toEqual(['active', 'pending', 'blocked']);

@@ -23,8 +23,8 @@ export class MyCampaignsScreenProvider {
   }
 
   /** Reloads the tabs, because a change made on an advertisement's page may have moved it to another tab. */
-  comeBack(): void {
-    for (const tab of campaignTabs) if (this.lists[tab].pagesRead > 0) void this.lists[tab].comeBack();
+  reload(): void {
+    for (const tab of campaignTabs) if (this.lists[tab].loadedPageCount > 0) void this.lists[tab].reload();
   }
 
   showTab(index: number): void {
@@ -34,7 +34,7 @@ export class MyCampaignsScreenProvider {
   /** Reloads all pages of the current tab that were loaded so far. The old items stay until this has succeeded. */
   async refresh(): Promise<void> {
     this.isRefreshing = true;
-    const isReloaded = await this.lists[this.tab].comeBack();
+    const isReloaded = await this.lists[this.tab].reload();
     runInAction(() => {
       this.isRefreshing = false;
     });

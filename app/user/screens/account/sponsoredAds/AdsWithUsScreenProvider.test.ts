@@ -3,13 +3,13 @@ import { tr } from '#core/localization/tr.ts';
 import { AppUser } from '#core/models/AppUser.ts';
 import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { AdsWithUsScreenProvider } from './AdsWithUsScreenProvider.ts';
 
 const { documents } = await servicesForTests();
 
 test('asks the user to accept the new price if it has risen since the form was opened', async () => {
-  const uid = newPerson('advertiser');
+  const uid = uniqueId('advertiser');
   await signInAs(uid, { uid });
   SettingsProvider.instance.setAppUser(new AppUser({ uid, phoneNumber: '+966500000001' }));
   const setPrice = (price: number) =>

@@ -1,17 +1,17 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
-import type { Progress } from '#core/data/progress.ts';
+import type { OnProgress } from '#core/data/progress.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { PickedFile } from '#core/models/PickedFile.ts';
 import { SponsoredAds } from '#core/models/SponsoredAds.ts';
 import { SponsoredAdsRepo } from '#core/repositories/SponsoredAdsRepo.ts';
 import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
-import { sayThatItFailed } from '#core/services/save.tsx';
-import { Reading } from '#core/widgets/Reading.ts';
+import { showSaveError } from '#core/services/save.tsx';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
 import { network } from '#platform/network.ts';
 import { getOrderPath, type SponsoredAdsType } from '#wire/fees.ts';
-import { agreesTo } from '../../orders/sendOrder.tsx';
+import { confirmRaisedPrice } from '../../orders/sendOrder.tsx';
 import { sendPaidRequest } from '../paidRequest.tsx';
 import { pickAdPlace } from './pickAdPlace.tsx';
 
@@ -24,7 +24,7 @@ export class AdsWithUsScreenProvider {
   pickedFiles: PickedFile[] = [];
   place: PickedPlace | undefined;
   acceptTerms = false;
-  readonly prices = new Reading(() => SponsoredAdsRepo.instance.getPricesPerDay());
+  readonly prices = new AsyncData(() => SponsoredAdsRepo.instance.getPricesPerDay());
   readonly #ad = new SponsoredAds();
   readonly #close: () => void;
 
@@ -45,7 +45,7 @@ export class AdsWithUsScreenProvider {
   }
 
   /** Whether the ad needs a location. `Vip` ads have none: all users see them when they open the app. */
-  get isOnMap(): boolean {
+  get hasLocation(): boolean {
     return this.type !== 'Vip';
   }
 
@@ -69,7 +69,7 @@ export class AdsWithUsScreenProvider {
       this.adsPrice !== undefined &&
       this.daysCount > 0 &&
       (!this.hasText || this.adText.trim() !== '') &&
-      (!this.isOnMap || this.place !== undefined) &&
+      (!this.hasLocation || this.place !== undefined) &&
       this.companyActivity.trim() !== '' &&
       this.phoneNumber !== '' &&
       this.pickedFiles.length > 0 &&
@@ -89,7 +89,7 @@ export class AdsWithUsScreenProvider {
       title: tr('new_ads_done'),
       desc: tr('new_ads_done_message'),
       closeForm: this.#close,
-      failed: this.handleFailure,
+      onFailed: this.handleFailure,
     });
   }
 
@@ -99,11 +99,11 @@ export class AdsWithUsScreenProvider {
 
   private async handleFailure(error?: unknown): Promise<void> {
     const price = this.adsPrice ?? 0;
-    if (price <= (this.#ad.price ?? price)) sayThatItFailed(error);
-    else if (await agreesTo(price)) this.goNext();
+    if (price <= (this.#ad.price ?? price)) showSaveError(error);
+    else if (await confirmRaisedPrice(price)) this.goNext();
   }
 
-  private async store(progress: Progress) {
+  private async store(progress: OnProgress) {
     const price = this.adsPrice ?? 0;
     const ad = Object.assign(this.#ad, {
       userId: AuthService.instance.signedInUid(),
@@ -120,7 +120,7 @@ export class AdsWithUsScreenProvider {
     });
     if (!(await SponsoredAdsRepo.instance.createNewSponsoredAds(ad, progress))) {
       // The order may have been refused because the prices have changed, so reload them.
-      if (!network.isSurelyGone) await this.prices.comeBack();
+      if (!network.isOffline) await this.prices.reload();
       return false;
     }
     return {

@@ -4,14 +4,14 @@ import { decimalNumber } from '#core/localization/numbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { SponsoredAdsRepo } from '#core/repositories/SponsoredAdsRepo.ts';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
+import { AsyncView } from '#core/widgets/AsyncView.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { CardButton } from '#core/widgets/frames/CardButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { Reading } from '#core/widgets/Reading.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import type { SponsoredAdsType } from '#wire/fees.ts';
 import { AdsWithUsScreen } from './AdsWithUsScreen.tsx';
 import styles from './PaidAdsScreen.module.css';
@@ -24,7 +24,7 @@ const kinds = [
 
 /** Lists the types of sponsored ads with their price per day. */
 export const PaidAdsScreen = observer(function PaidAdsScreen() {
-  const prices = useStateObject(() => new Reading(() => SponsoredAdsRepo.instance.getPricesPerDay()));
+  const prices = useStateObject(() => new AsyncData(() => SponsoredAdsRepo.instance.getPricesPerDay()));
   const [chosen, setChosen] = useState<SponsoredAdsType>();
 
   return (
@@ -40,7 +40,7 @@ export const PaidAdsScreen = observer(function PaidAdsScreen() {
         </BottomFooterButton>
       }
     >
-      <WhenRead reading={prices}>
+      <AsyncView data={prices}>
         {(pricesPerDay) =>
           kinds
             .filter(({ type }) => pricesPerDay[type] !== undefined)
@@ -62,7 +62,7 @@ export const PaidAdsScreen = observer(function PaidAdsScreen() {
               </Card>
             ))
         }
-      </WhenRead>
+      </AsyncView>
     </BaseScaffold>
   );
 });

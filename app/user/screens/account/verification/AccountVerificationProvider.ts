@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { Progress } from '#core/data/progress.ts';
-import { chosenIdOf } from '#core/data/storeOnce.ts';
+import type { OnProgress } from '#core/data/progress.ts';
+import { reservedIdOf } from '#core/data/storeOnce.ts';
 import { tr } from '#core/localization/tr.ts';
 import { AccountVerification } from '#core/models/AccountVerification.ts';
 import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
@@ -12,7 +12,7 @@ import { save } from '#core/services/save.tsx';
 import { getOrderPath } from '#wire/fees.ts';
 import { payMovement } from '../../financialMovement/payMovement.tsx';
 import { sendPaidRequest } from '../paidRequest.tsx';
-import { findOwed, isInProgress } from './sentRequest.ts';
+import { findUnpaidVerificationFee, isInProgress } from './sentRequest.ts';
 
 /** Number of digits, both of a personal identity number and of a company's commercial registration number. */
 export const numberLength = 10;
@@ -43,22 +43,23 @@ export class AccountVerificationProvider {
    */
   verifyAccount(): void {
     if (this.numberError || this.imageError) return;
-    const isSentByThisForm = this.#request.id !== undefined || chosenIdOf(this.#request) !== undefined;
+    const isSentByThisForm = this.#request.id !== undefined || reservedIdOf(this.#request) !== undefined;
     if (isSentByThisForm) this.send();
     else
-      void save(findOwed, {
-        saved: (unpaidFee) => (unpaidFee || isInProgress(unpaidFee) ? this.showEarlierRequest(unpaidFee) : this.send()),
+      void save(findUnpaidVerificationFee, {
+        onSaved: (unpaidFee) =>
+          unpaidFee || isInProgress(unpaidFee) ? this.showEarlierRequest(unpaidFee) : this.send(),
       });
   }
 
   private showEarlierRequest(unpaidFee: FinancialMovement | undefined): void {
     const mustPay = unpaidFee !== undefined && !isInProgress(unpaidFee);
-    FeedbackService.instance.tell({
+    FeedbackService.instance.showMessage({
       title: tr('request_al_sent'),
       titleColor: 'title',
       desc: tr('earlier_request_counts'),
       button: tr(mustPay ? 'go_to_payment' : 'ok'),
-      next: () => {
+      onButtonClick: () => {
         this.#close();
         if (mustPay) void payMovement(unpaidFee);
       },
@@ -75,7 +76,7 @@ export class AccountVerificationProvider {
     });
   }
 
-  private async store(progress: Progress) {
+  private async store(progress: OnProgress) {
     const price = await AccountVerificationRepo.instance.getPrice();
     const { fullName, phoneNumber } = SettingsProvider.instance.appUser ?? {};
     const request = Object.assign(this.#request, {

@@ -4,13 +4,13 @@ import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { save } from '#core/services/save.tsx';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
 import { SettingsCard } from '#core/widgets/frames/SettingsCard.tsx';
 import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { Reading } from '#core/widgets/Reading.ts';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { payMovement } from '../../financialMovement/payMovement.tsx';
-import { findOwed, isInProgress } from './sentRequest.ts';
+import { findUnpaidVerificationFee, isInProgress } from './sentRequest.ts';
 
 const AccountVerificationScreen = lazyScreen(() =>
   import('./AccountVerificationScreen.tsx').then((file) => file.AccountVerificationScreen),
@@ -19,12 +19,12 @@ const AccountVerificationScreen = lazyScreen(() =>
 /** Status of the verification by documents, or a link to request it. Keeps users from requesting and paying twice. */
 export const VerificationRow = observer(function VerificationRow() {
   const isVerified = SettingsProvider.instance.appUser?.isVerified;
-  const fee = useStateObject(() => new Reading(findOwed));
+  const fee = useStateObject(() => new AsyncData(findUnpaidVerificationFee));
 
   // Look for an unpaid fee again, because it may have been created or paid since the screen was opened.
   const payOrRequest = () =>
-    save(findOwed, {
-      saved: (unpaidFee) => (unpaidFee ? payMovement(unpaidFee) : navigateTo(<AccountVerificationScreen />)),
+    save(findUnpaidVerificationFee, {
+      onSaved: (unpaidFee) => (unpaidFee ? payMovement(unpaidFee) : navigateTo(<AccountVerificationScreen />)),
     });
 
   let row = (

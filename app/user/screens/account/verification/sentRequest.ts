@@ -6,7 +6,7 @@ import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 
 /** Returns the unpaid fee of a verification request. Prefers one whose payment is under review. */
-export async function findOwed(): Promise<FinancialMovement | undefined> {
+export async function findUnpaidVerificationFee(): Promise<FinancialMovement | undefined> {
   const uid = AuthService.instance.signedInUid();
   const fees = await FinancialMovementRepo.instance.getOwedFor(uid, 'AccountVerification');
   // The verification as a provider is a separate request.

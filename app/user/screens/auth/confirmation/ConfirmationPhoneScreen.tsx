@@ -12,15 +12,15 @@ import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import forms from '../forms.module.css';
-import type { ToConfirm } from './awaitedCode.ts';
 import { CodeField } from './CodeField.tsx';
 import styles from './ConfirmationPhoneScreen.module.css';
 import { ConfirmationPhoneScreenProvider } from './ConfirmationPhoneScreenProvider.ts';
+import type { PendingSignIn } from './pendingSignIn.ts';
 
-export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen(pendingSignIn: ToConfirm) {
+export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen(pendingSignIn: PendingSignIn) {
   const screen = useEntry();
   const state = useStateObject(() => new ConfirmationPhoneScreenProvider(pendingSignIn, screen.close));
-  const { code, type, secondsLeft, canResend, confirmCode, resendCode } = state;
+  const { code, setCode, secondsLeft, canResend, confirmCode, resendCode } = state;
 
   const header = (
     <div className={styles.header}>
@@ -34,10 +34,10 @@ export const ConfirmationPhoneScreen = observer(function ConfirmationPhoneScreen
   );
 
   return (
-    <BackgroundScreen imageHeight={284} imageEnd={16} header={header}>
+    <BackgroundScreen imageHeight={284} imageOverlap={16} header={header}>
       <Form className={clsx(forms.form, styles.page)} onSubmit={confirmCode}>
         <RoundedContainer className={forms.card}>
-          <CodeField value={code} onChange={type} />
+          <CodeField value={code} onChange={setCode} />
         </RoundedContainer>
         <FilledButton type="submit" className={forms.button} textSize={25}>
           {tr('confirmation_phone_confirm_button')}

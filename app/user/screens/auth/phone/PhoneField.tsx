@@ -13,8 +13,8 @@ export const PhoneField = observer(function PhoneField({ number }: { number: Pho
   const { country, text } = number;
 
   async function chooseCountry() {
-    const chosen = await pickCountry({ chosen: country, withDialCodes: true });
-    if (chosen) number.choose(chosen);
+    const chosen = await pickCountry({ selectedCountry: country, withDialCodes: true });
+    if (chosen) number.setCountry(chosen);
   }
 
   return (
@@ -26,7 +26,7 @@ export const PhoneField = observer(function PhoneField({ number }: { number: Pho
       placeholder="5 --- --- ---"
       aria-label={tr('phone_num')}
       value={text}
-      onChange={number.type}
+      onChange={number.setText}
       error={number.international ? undefined : tr('please enter a valid phone number')}
       leading={
         <>

@@ -25,9 +25,9 @@ test.each<[country: string, typed: string, shown: string, sent: string | undefin
 ])('in %s, "%s" shows as "%s" and is sent as %s, typed or pasted', (code, typed, shown, sent) => {
   const pasted = new PhoneNumber();
   const byHand = new PhoneNumber();
-  for (const number of [pasted, byHand]) number.choose(countryOf(code) ?? number.country);
-  pasted.type(typed);
-  for (const letter of typed) byHand.type(byHand.text + letter);
+  for (const number of [pasted, byHand]) number.setCountry(countryOf(code) ?? number.country);
+  pasted.setText(typed);
+  for (const letter of typed) byHand.setText(byHand.text + letter);
   for (const { text, international } of [pasted, byHand]) expect([text, international]).toEqual([shown, sent]);
 });
 
@@ -38,14 +38,14 @@ test('does not truncate a number that is too long, but treats it as invalid', ()
     ['5000000019', '5000000019'],
     ['+966 5000000019', '5000000019'],
   ] as const) {
-    number.type(typed);
+    number.setText(typed);
     expect([number.text, number.international]).toEqual([shown, undefined]);
   }
 });
 
 test('clears the number when the user chooses another country', () => {
   const number = new PhoneNumber();
-  number.type('500000001');
-  number.choose(countryOf('EG') ?? number.country);
+  number.setText('500000001');
+  number.setCountry(countryOf('EG') ?? number.country);
   expect(number.text).toBe('');
 });

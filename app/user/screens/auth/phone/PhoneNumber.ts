@@ -2,7 +2,7 @@ import { type CountryCode, parsePhoneNumberFromString } from 'libphonenumber-js/
 import { makeAutoObservable, observableRef } from 'mobx';
 import { getEnglishNumbersFromArabic } from '#core/localization/numbers.ts';
 import type { Country } from '#core/models/Country.ts';
-import { readDialCode, saudiArabia } from '#core/widgets/countries/countries.ts';
+import { parseDialCode, saudiArabia } from '#core/widgets/countries/countries.ts';
 
 /** Number of digits after the dial code, for countries in which all numbers have the same length. */
 const digitsByDialCode: Record<string, number | undefined> = { '+966': 9, '+20': 10 };
@@ -18,7 +18,7 @@ export class PhoneNumber {
     makeAutoObservable(this, { country: observableRef }, { autoBind: true });
   }
 
-  choose(country: Country): void {
+  setCountry(country: Country): void {
     this.country = country;
     this.text = '';
   }
@@ -27,12 +27,12 @@ export class PhoneNumber {
    * Also accepts complete numbers, autofilled or pasted: "+966 50 000 0001", "00966…", "050…". A number that is too
    * long is kept and is invalid. Truncated, it would be the number of another person.
    */
-  type(typed: string): void {
+  setText(typed: string): void {
     const number = getEnglishNumbersFromArabic(typed)
       .replace(/[^\d+]/g, '')
       .replace(/^00/, '+')
       .replace(/(?!^)\+/g, '');
-    const parsed = readDialCode(this.hasDialCodeWithoutPlus(number) ? `+${number}` : number, this.country);
+    const parsed = parseDialCode(this.hasDialCodeWithoutPlus(number) ? `+${number}` : number, this.country);
     const country = parsed?.country ?? this.country;
     const length = lengthIn(country);
     const rest = parsed?.rest ?? number;

@@ -1,4 +1,4 @@
-import { lasting } from '#core/localization/dates.ts';
+import { durationText } from '#core/localization/dates.ts';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
@@ -11,10 +11,10 @@ type Specification = {
 };
 
 /** Where the features are shown: in the review before publishing, or on the campaign's page. */
-export type ReadOn = 'review' | 'page';
+export type DisplayedOn = 'review' | 'page';
 
 /** Returns the rows with the building's features. Features that are missing or were not asked for have no row. */
-export function specificationsOf(campaign: Campaign, on: ReadOn): Specification[] {
+export function specificationsOf(campaign: Campaign, on: DisplayedOn): Specification[] {
   const positionOf = ({ row, rowOnPage = row }: Feature) => (on === 'page' ? rowOnPage : row) || 0;
   return features
     .filter(positionOf)
@@ -28,17 +28,17 @@ export function specificationsOf(campaign: Campaign, on: ReadOn): Specification[
 function displayedValue(
   feature: Feature,
   { categoryCode = '', moreDetails = {} }: Campaign,
-  on: ReadOn,
+  on: DisplayedOn,
 ): string | boolean {
-  const { key, of, alsoHeldBy = [] } = feature;
-  const isAsked = of.includes(categoryCode);
+  const { key, categories, otherCategories = [] } = feature;
+  const isAsked = categories.includes(categoryCode);
   const answer = moreDetails[key] ?? '';
-  if (feature.kind === 'switch') return Boolean(answer) && (isAsked || alsoHeldBy.includes(categoryCode));
+  if (feature.kind === 'switch') return Boolean(answer) && (isAsked || otherCategories.includes(categoryCode));
   if (key === 'building_age' && moreDetails.new_building) return on === 'review' && tr('new');
   if (answer === '') return false;
   if (feature.kind !== 'counter') return on === 'review' ? featureText(feature, `${answer}`) : `${answer}`;
   // 0 is also stored if the question was not asked.
   if (Number(answer) === 0) return key === 'building_age' && isAsked && tr('new');
-  if (key === 'building_age') return lasting(`${answer}`, 'year');
+  if (key === 'building_age') return durationText(`${answer}`, 'year');
   return feature.unit ? `${answer} ${tr('meter_short')}` : `${answer}`;
 }

@@ -3,11 +3,11 @@ import { Attributes } from '#core/models/Attributes.ts';
 import { Campaign } from '#core/models/Campaign.ts';
 import { Pages } from '#core/models/Pages.ts';
 import { UrlFile } from '#core/models/UrlFile.ts';
-import { typedAnswer } from '#core/widgets/attributes/answers.ts';
+import { textAnswer } from '#core/widgets/attributes/answers.ts';
 import { answersTo, rowsOf, sectionsOf, topMedia } from './formRows.ts';
 
 const field = (parameterKey: string, answer = 'x', more: Partial<Attributes> = {}) =>
-  new Attributes({ parameterKey, attributeTypeInDetails: 'Text', values: typedAnswer(answer), ...more });
+  new Attributes({ parameterKey, attributeTypeInDetails: 'Text', values: textAnswer(answer), ...more });
 const media = (parameterKey: string, ...urls: string[]) =>
   field(parameterKey, '', {
     attributeTypeInDetails: 'Select_Images',

@@ -2,10 +2,10 @@ import type { ReactNode } from 'react';
 import styles from './MediaButtons.module.css';
 
 /** The white buttons on top of the media: navigation on one side, actions for the campaign on the other. */
-export function MediaButtons({ leave, children }: { leave: ReactNode; children?: ReactNode }) {
+export function MediaButtons({ backButtons, children }: { backButtons: ReactNode; children?: ReactNode }) {
   return (
     <div className={styles.buttons}>
-      <div>{leave}</div>
+      <div>{backButtons}</div>
       <div>{children}</div>
     </div>
   );

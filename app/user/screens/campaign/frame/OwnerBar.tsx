@@ -9,17 +9,17 @@ import type { OwnerActions, VisibleParts } from './visibleParts.ts';
 interface Props {
   parts: VisibleParts;
   /** Label of the button that closes the campaign after a deal. */
-  complete: 'pay' | 'is_completed';
+  completeLabel: 'pay' | 'is_completed';
   actions: OwnerActions;
 }
 
 /** Buttons on top of the pictures, with which owners complete, edit or delete their campaign. */
-export const OwnerBar = observer(function OwnerBar({ parts, complete, actions }: Props) {
+export const OwnerBar = observer(function OwnerBar({ parts, completeLabel, actions }: Props) {
   return (
     <div className={styles.bar}>
       {parts.complete && (
         <SmallButton onClick={actions.complete} icon={<Icon name="check" color="action" />}>
-          {tr(complete)}
+          {tr(completeLabel)}
         </SmallButton>
       )}
       {parts.edit && (

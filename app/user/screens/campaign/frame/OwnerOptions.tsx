@@ -18,12 +18,12 @@ export const OwnerOptions = observer(function OwnerOptions({ parts, actions }: P
   const { verify, feature, market, renew } = actions;
   const options = [
     parts.verify && verify && (
-      <Option key="verify" onClick={verify} state={tr('not_verified_building')} color="chosen">
+      <Option key="verify" onClick={verify} state={tr('not_verified_building')} color="selected">
         {tr('building_verify')}
       </Option>
     ),
     parts.isVerifying && (
-      <FilledButton key="verifying" className={styles.option} disabledColor="chosen" textSize={20}>
+      <FilledButton key="verifying" className={styles.option} disabledColor="selected" textSize={20}>
         {tr('verifing_building_processing')}
       </FilledButton>
     ),

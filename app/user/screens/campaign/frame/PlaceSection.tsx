@@ -5,7 +5,7 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { AppColors } from '#core/theme/AppColors.ts';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { NearScreen } from '#core/widgets/lists/NearScreen.tsx';
+import { RenderWhenNear } from '#core/widgets/lists/RenderWhenNear.tsx';
 import { MapView } from '#core/widgets/map/MapView.tsx';
 import { campaignMarkerBitmap } from '#core/widgets/map/markerPictures.ts';
 import { GeoPoint } from '#wire/values.ts';
@@ -15,22 +15,22 @@ import { Section } from './Section.tsx';
 
 interface Props {
   campaign: Campaign;
-  hidesFunding: boolean;
+  isFundingHidden: boolean;
 }
 
 /** Map with the location, and services that can be ordered for it. */
-export const PlaceSection = observer(function PlaceSection({ campaign, hidesFunding }: Props) {
+export const PlaceSection = observer(function PlaceSection({ campaign, isFundingHidden }: Props) {
   const { locationPoint, placeName } = campaign;
   return (
     <Section title={tr('location_and_other_services')}>
       {locationPoint && (
-        <NearScreen className={styles.map}>
+        <RenderWhenNear className={styles.map}>
           <PlaceMap
             key={`${locationPoint.latitude},${locationPoint.longitude}`}
             place={locationPoint}
             name={placeName}
           />
-        </NearScreen>
+        </RenderWhenNear>
       )}
       <div className={styles.buttons}>
         {locationPoint && (
@@ -38,7 +38,7 @@ export const PlaceSection = observer(function PlaceSection({ campaign, hidesFund
             {tr('show_in_map')}
           </FilledButton>
         )}
-        {!hidesFunding && (
+        {!isFundingHidden && (
           <FilledButton
             color="title"
             leading={<Icon name="sack-dollar" />}

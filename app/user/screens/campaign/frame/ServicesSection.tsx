@@ -10,12 +10,12 @@ import { Section } from './Section.tsx';
 
 interface Props {
   campaign: Campaign;
-  hidesFunding: boolean;
+  isFundingHidden: boolean;
   canReport: boolean;
 }
 
 /** Further services and actions for users who are interested in the property. */
-export const ServicesSection = observer(function ServicesSection({ campaign, hidesFunding, canReport }: Props) {
+export const ServicesSection = observer(function ServicesSection({ campaign, isFundingHidden, canReport }: Props) {
   return (
     <Section title={tr('different_services')}>
       <ActionTiles>
@@ -24,7 +24,7 @@ export const ServicesSection = observer(function ServicesSection({ campaign, hid
           label={tr('order_fast_service')}
           onClick={() => openOrderOf('service', campaign)}
         />
-        {!hidesFunding && (
+        {!isFundingHidden && (
           <ActionTile
             picture={<Icon name="sack-dollar" />}
             label={tr('order_funding')}

@@ -25,7 +25,7 @@ export const SharingSection = observer(function SharingSection({ campaign, shari
             label={tr('qr_code')}
             isLabelHidden
             onClick={() =>
-              openSheet(<QrSheet picture={code} sharing={sharing} />, { height: '35rem', corners: '2.5rem' })
+              openSheet(<QrSheet picture={code} sharing={sharing} />, { height: '35rem', cornerRadius: '2.5rem' })
             }
           />
         )}

@@ -2,15 +2,15 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { KnownCategories } from '#core/repositories/KnownCategories.ts';
+import { CategoryCache } from '#core/repositories/CategoryCache.ts';
+import type { AsyncData } from '#core/widgets/AsyncData.ts';
 import { CampaignTile } from '#core/widgets/campaigns/CampaignTile.tsx';
-import { NearScreen } from '#core/widgets/lists/NearScreen.tsx';
-import type { Reading } from '#core/widgets/Reading.ts';
+import { RenderWhenNear } from '#core/widgets/lists/RenderWhenNear.tsx';
 import { Spinner } from '#core/widgets/Spinner.tsx';
 import styles from './SimilarCampaigns.module.css';
 
 /** Similar campaigns. The search starts when the section is scrolled near the screen. Without results, it is hidden. */
-export const SimilarCampaigns = observer(function SimilarCampaigns({ similar }: { similar: Reading<Campaign[]> }) {
+export const SimilarCampaigns = observer(function SimilarCampaigns({ similar }: { similar: AsyncData<Campaign[]> }) {
   const { state, value = [] } = similar;
   if (state === 'failed' || (state === 'done' && value.length === 0)) return null;
   return (
@@ -20,20 +20,20 @@ export const SimilarCampaigns = observer(function SimilarCampaigns({ similar }: 
         <ul>
           {value.map((campaign) => (
             <li key={campaign.id}>
-              <CampaignTile campaign={campaign} category={KnownCategories.instance.categoryOf(campaign)} />
+              <CampaignTile campaign={campaign} category={CategoryCache.instance.categoryOf(campaign)} />
             </li>
           ))}
         </ul>
       ) : (
-        <NearScreen className={styles.waiting}>
+        <RenderWhenNear className={styles.waiting}>
           <SearchSpinner similar={similar} />
-        </NearScreen>
+        </RenderWhenNear>
       )}
     </section>
   );
 });
 
-function SearchSpinner({ similar }: { similar: Reading<Campaign[]> }) {
+function SearchSpinner({ similar }: { similar: AsyncData<Campaign[]> }) {
   useEffect(() => {
     void similar.start();
   }, [similar]);

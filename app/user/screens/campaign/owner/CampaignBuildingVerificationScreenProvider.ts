@@ -34,13 +34,13 @@ export class CampaignBuildingVerificationScreenProvider {
     });
     sent.pickedFiles = [...this.verificationFiles];
     await save((progress) => CampaignsRepo.instance.updateCampaignBuildingVerification(sent, progress), {
-      saved: () =>
-        FeedbackService.instance.tell({
+      onSaved: () =>
+        FeedbackService.instance.showMessage({
           kind: 'done',
           title: tr('your_order_added'),
           desc: tr('your_order_added_message'),
           button: tr('back'),
-          next: () => close(sent),
+          onButtonClick: () => close(sent),
         }),
     });
   }

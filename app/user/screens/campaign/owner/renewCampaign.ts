@@ -18,6 +18,6 @@ export function renewCampaign(campaign: Campaign): Promise<boolean> {
   });
   const { updateCampaign, updateOldCampaign } = CampaignsRepo.instance;
   return save(() => (campaign.isNew ? updateCampaign(renewed) : updateOldCampaign(renewed)), {
-    saved: () => showQeshToast(tr('campaign_renewed'), tr('campaign_renewed_message'), 'success'),
+    onSaved: () => showQeshToast(tr('campaign_renewed'), tr('campaign_renewed_message'), 'success'),
   });
 }

@@ -5,10 +5,10 @@ import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { AvailableReservationsCalenderScreen } from './AvailableReservationsCalenderScreen.tsx';
 import styles from './ReservationsBar.module.css';
-import type { PageOfDays } from './ReservedDays.ts';
+import type { CampaignPageState } from './ReservedDays.ts';
 
 /** Button that opens the reserved days. Only shown for properties that are rented by the day. */
-export const ReservationsBar = observer(function ReservationsBar({ page }: { page: PageOfDays }) {
+export const ReservationsBar = observer(function ReservationsBar({ page }: { page: CampaignPageState }) {
   const { rentType, campaignStatus } = page.campaign ?? {};
   if (rentType !== 'daily' || campaignStatus !== 'published') return null;
   return (
@@ -18,7 +18,7 @@ export const ReservationsBar = observer(function ReservationsBar({ page }: { pag
       textSize={20}
       leading={<Icon name="calendar-days" size={18} />}
       trailing={<Icon name="chevron-right" size={14} directional />}
-      onClick={() => openSheet(<AvailableReservationsCalenderScreen page={page} />, { corners: '2.5rem' })}
+      onClick={() => openSheet(<AvailableReservationsCalenderScreen page={page} />, { cornerRadius: '2.5rem' })}
     >
       {tr('view available reservations')}
     </FilledButton>

@@ -3,18 +3,18 @@ import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
 import { save } from '#core/services/save.tsx';
 import type { Timestamp } from '#wire/values.ts';
 import type { CampaignDetailsScreenProvider } from '../CampaignDetailsScreenProvider.ts';
-import { tellAdvertiser } from '../tellAdvertiser.ts';
+import { notifyAdvertiser } from '../notifyAdvertiser.ts';
 
 /** The part of the campaign page's state that the calendar needs. It is updated live. */
-export type PageOfDays = Pick<CampaignDetailsScreenProvider, 'campaign' | 'viewer'>;
+export type CampaignPageState = Pick<CampaignDetailsScreenProvider, 'campaign' | 'viewer'>;
 
 /** State of the calendar: the reserved days of a campaign, and the days that the owner is adding. */
 export class ReservedDays {
   isEditing = false;
   added: readonly Timestamp[] = [];
-  readonly #page: PageOfDays;
+  readonly #page: CampaignPageState;
 
-  constructor(page: PageOfDays) {
+  constructor(page: CampaignPageState) {
     this.#page = page;
     makeAutoObservable(this, { added: observableRef }, { autoBind: true });
   }
@@ -27,7 +27,7 @@ export class ReservedDays {
     this.isEditing = true;
   }
 
-  add(days: readonly Timestamp[]): void {
+  setAddedDays(days: readonly Timestamp[]): void {
     this.added = days;
   }
 
@@ -36,8 +36,8 @@ export class ReservedDays {
     const { campaign } = this.#page;
     if (!campaign) return;
     await save(() => CampaignsRepo.instance.addReservedDays(campaign.id ?? '', this.added), {
-      saved: () => {
-        tellAdvertiser(campaign, 'Booked successfully');
+      onSaved: () => {
+        notifyAdvertiser(campaign, 'Booked successfully');
         onStored();
       },
     });

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { FileImage } from '#core/widgets/media/FileImage.tsx';
-import { SpokenHeading } from '#core/widgets/SpokenHeading.tsx';
+import { VisuallyHiddenHeading } from '#core/widgets/VisuallyHiddenHeading.tsx';
 import { ActionTile } from '../frame/ActionTile.tsx';
 import type { CampaignSharing } from './CampaignSharing.ts';
 import styles from './QrSheet.module.css';
@@ -16,7 +16,7 @@ interface Props {
 export const QrSheet = observer(function QrSheet({ picture, sharing }: Props) {
   return (
     <div className={styles.sheet}>
-      <SpokenHeading>{tr('qr_code')}</SpokenHeading>
+      <VisuallyHiddenHeading>{tr('qr_code')}</VisuallyHiddenHeading>
       <FileImage file={picture} alt={tr('qr_code')} className={styles.code} />
       <div className={styles.actions}>
         <ActionTile picture={<Icon name="copy" />} label={tr('copy_link')} onClick={sharing.copyLink} />

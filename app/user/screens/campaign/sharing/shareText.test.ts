@@ -2,7 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import { Campaign } from '#core/models/Campaign.ts';
 import { preferences } from '#platform/preferences.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { hidesFunding, shareCaptions, unifiedNumber } from '../remoteValues.ts';
+import { isFundingHidden, shareCaptions, unifiedNumber } from '../remoteValues.ts';
 import { shareText } from './shareText.ts';
 
 const setRemoteValues = (values: Record<string, string>) =>
@@ -40,7 +40,7 @@ test.each<[string, string, StoredMap, string]>([
 test('funding is hidden unless `appleHide` is false, and a common number is used only if it is active', () => {
   const hidden = ['false', '"false"', 'true', '', 'no json'].map((appleHide) => {
     setRemoteValues({ appleHide });
-    return hidesFunding();
+    return isFundingHidden();
   });
   expect(hidden).toEqual([false, false, true, true, true]);
 

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
-import { asWritten } from '#core/widgets/asWritten.tsx';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { isolatePhoneNumbers } from '#core/widgets/isolatePhoneNumbers.tsx';
 import { useSlideShow } from '#core/widgets/media/useSlideShow.ts';
 import { Picture } from '#core/widgets/pictures/Picture.tsx';
 import type { HomeAds } from './HomeAds.ts';
@@ -15,20 +15,20 @@ export const TopMapAds = observer(function TopMapAds({ ads }: { ads: HomeAds }) 
 
 const Strip = observer(function Strip({ ads }: { ads: HomeAds }) {
   const { topMapAds, showSponsoredAdInTopMap, hideSponsoredTopMapAds } = ads;
-  const { frame } = useSlideShow(topMapAds.length);
+  const { carouselRef } = useSlideShow(topMapAds.length);
   return (
     <div className={styles.strip}>
-      <div ref={frame} className={styles.frame}>
+      <div ref={carouselRef} className={styles.frame}>
         <ul>
           {topMapAds.map((ad) => (
             <li key={ad.id}>
-              <Picture address={ad.imageUrl} className={styles.picture} eager />
+              <Picture url={ad.imageUrl} className={styles.picture} eager />
               <div className={styles.words}>
                 <h2>
                   <bdi>{ad.companyActivity}</bdi>
                 </h2>
                 <button type="button" onClick={() => showSponsoredAdInTopMap(ad)}>
-                  <bdi>{asWritten(ad.adText)}</bdi> <u>{tr('show details')}</u>
+                  <bdi>{isolatePhoneNumbers(ad.adText)}</bdi> <u>{tr('show details')}</u>
                 </button>
               </div>
             </li>

@@ -3,7 +3,7 @@
 import { tr } from '#core/localization/tr.ts';
 import type { SponsoredAds } from '#core/models/SponsoredAds.ts';
 import { openDialog } from '#core/navigation/navigation.ts';
-import { asWritten } from '#core/widgets/asWritten.tsx';
+import { isolatePhoneNumbers } from '#core/widgets/isolatePhoneNumbers.tsx';
 import { Picture } from '#core/widgets/pictures/Picture.tsx';
 import styles from './AdDialog.module.css';
 import { AdDialog } from './AdDialog.tsx';
@@ -17,9 +17,9 @@ export const openTopMapAd = ({ imageUrl, companyActivity = '', adText = '' }: Sp
   openDialog(
     <AdDialog>
       <div className={styles.card}>
-        <Picture address={imageUrl} className={styles.small} eager />
+        <Picture url={imageUrl} className={styles.small} eager />
         <h2 dir="auto">{tr(companyActivity)}</h2>
-        <p dir="auto">{asWritten(tr(adText))}</p>
+        <p dir="auto">{isolatePhoneNumbers(tr(adText))}</p>
       </div>
     </AdDialog>,
   );
@@ -29,7 +29,7 @@ export const openOnMapAd = ({ imageUrl, companyActivity }: SponsoredAds) =>
   openDialog(
     <AdDialog>
       <div className={styles.card}>
-        <Picture address={imageUrl} alt={companyActivity} className={styles.large} eager />
+        <Picture url={imageUrl} alt={companyActivity} className={styles.large} eager />
       </div>
     </AdDialog>,
   );

@@ -6,7 +6,7 @@ import { openSheet } from '#core/navigation/navigation.ts';
 import { RoundedTextArea } from '#core/widgets/forms/RoundedTextArea.tsx';
 import { SheetForm } from '#core/widgets/forms/SheetForm.tsx';
 import { StarsField } from '#core/widgets/ratings/Stars.tsx';
-import { useUnsentAnswers } from '#core/widgets/useUnsentAnswers.ts';
+import { useFormDraft } from '#core/widgets/useFormDraft.ts';
 import styles from './DistrictNewRateScreen.module.css';
 import { DistrictNewRateScreenProvider, ratedTopics } from './DistrictNewRateScreenProvider.ts';
 
@@ -24,7 +24,7 @@ export const openNewRate = (district: District) =>
 const DistrictNewRateScreen = observer(function DistrictNewRateScreen({ district }: { district: District }) {
   const sheet = useEntry();
   const { districtEn, regionEn, countryEn } = district;
-  const [rated, close] = useUnsentAnswers(
+  const [rated, close] = useFormDraft(
     `district ${[districtEn, regionEn, countryEn]}`,
     sheet.close,
     (close) => new DistrictNewRateScreenProvider(district, close),
@@ -35,8 +35,8 @@ const DistrictNewRateScreen = observer(function DistrictNewRateScreen({ district
         icon="states/star"
         title={tr('district_rate')}
         message={tr('district_rate_desciption')}
-        send={rated.sendRateButton}
-        cancel={close}
+        onSubmit={rated.sendRateButton}
+        onCancel={close}
       >
         <div className={styles.topics}>
           {ratedTopics.map((topic) => (

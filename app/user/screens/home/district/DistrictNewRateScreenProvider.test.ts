@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { District } from '#core/models/District.ts';
 import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
 import { identity } from '#platform/identity.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import { DistrictNewRateScreenProvider, ratedTopics } from './DistrictNewRateScreenProvider.ts';
 
@@ -23,7 +23,7 @@ const storedDistricts = async () =>
   );
 const ratings = async (path: string) =>
   (await documents.query({ collection: `${path}/ratings` })).map(({ data }) => data);
-const openEntryKinds = () => stack.open.map(({ kind }) => kind);
+const openEntryKinds = () => stack.openEntries.map(({ kind }) => kind);
 
 function fillIn(...stars: number[]) {
   const form = new DistrictNewRateScreenProvider(district, close);
@@ -34,7 +34,7 @@ function fillIn(...stars: number[]) {
 }
 
 test('the first rating stores the district, and the next one is added to it', async () => {
-  const [first, second] = [newPerson('first'), newPerson('second')];
+  const [first, second] = [uniqueId('first'), uniqueId('second')];
   // Both users have opened the form before the district was stored.
   const forms = [fillIn(5, 4.5, 4, 3.5, 3), fillIn(1, 1, 1, 1, 1)] as const;
   forms[0].type('  ');
@@ -62,7 +62,7 @@ test('the first rating stores the district, and the next one is added to it', as
 });
 
 test('does not send a rating with a missing topic', async () => {
-  await signInAs(newPerson());
+  await signInAs(uniqueId());
   await fillIn(5, 4, 3, 0, 1).sendRateButton();
   expect([await storedDistricts(), close.mock.calls, openEntryKinds()]).toEqual([[], [], ['screen']]);
 });

@@ -42,7 +42,7 @@ export class DistrictNewRateScreenProvider {
 
   async sendRateButton(): Promise<void> {
     if (ratedTopics.every((topic) => this.rates[topic]))
-      await save(this.store, { saved: this.closeAndConfirm, sends: this.#rating });
+      await save(this.store, { onSaved: this.closeAndConfirm, record: this.#rating });
     else
       FeedbackService.instance.showErrorRawSnackBar({
         title: 'district_rate',
@@ -72,6 +72,10 @@ export class DistrictNewRateScreenProvider {
 
   private closeAndConfirm(): void {
     this.#close();
-    FeedbackService.instance.tell({ kind: 'done', title: tr('your_rate_added'), desc: tr('district_rate_added') });
+    FeedbackService.instance.showMessage({
+      kind: 'done',
+      title: tr('your_rate_added'),
+      desc: tr('district_rate_added'),
+    });
   }
 }

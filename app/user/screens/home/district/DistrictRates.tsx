@@ -4,9 +4,9 @@ import { tr } from '#core/localization/tr.ts';
 import type { District } from '#core/models/District.ts';
 import type { DistrictRating } from '#core/models/DistrictRating.ts';
 import { type AppColor, colorVariable } from '#core/theme/AppColors.ts';
-import { asWritten } from '#core/widgets/asWritten.tsx';
+import { isolatePhoneNumbers } from '#core/widgets/isolatePhoneNumbers.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
-import { NextPage } from '#core/widgets/lists/NextPage.tsx';
+import { NextPageLoader } from '#core/widgets/lists/NextPageLoader.tsx';
 import type { PagedList } from '#core/widgets/lists/PagedList.ts';
 import { Stars } from '#core/widgets/ratings/Stars.tsx';
 import styles from './DistrictRates.module.css';
@@ -50,7 +50,7 @@ export const DistrictRates = observer(function DistrictRates({ district, ratings
           <Rating key={one.id} rating={one} />
         ))}
       </ul>
-      <NextPage list={ratings} />
+      <NextPageLoader list={ratings} />
     </div>
   );
 });
@@ -80,9 +80,9 @@ const Rating = observer(function Rating({ rating }: { rating: DistrictRating }) 
   const { autoAvgRating, ratingContent, dateTime } = rating;
   return (
     <li>
-      <Stars value={autoAvgRating} size={20} halves />
+      <Stars value={autoAvgRating} size={20} roundsToHalves />
       {dateTime && <time>{spacedDate(dateTime.toDate())}</time>}
-      {ratingContent && <p dir="auto">{asWritten(ratingContent)}</p>}
+      {ratingContent && <p dir="auto">{isolatePhoneNumbers(ratingContent)}</p>}
     </li>
   );
 });

@@ -3,12 +3,12 @@ import { tr } from '#core/localization/tr.ts';
 import type { District } from '#core/models/District.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
 import { Heading } from '#core/navigation/Heading.tsx';
+import { AsyncView } from '#core/widgets/AsyncView.tsx';
 import { FilledButton } from '#core/widgets/buttons/FilledButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { PillTabs } from '#core/widgets/toggles/PillTabs.tsx';
 import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { DistrictPrices } from './DistrictPrices.tsx';
 import { DistrictRates } from './DistrictRates.tsx';
 import styles from './DistrictRatesPricesScreen.module.css';
@@ -34,18 +34,18 @@ export const DistrictRatesPricesScreen = observer(function DistrictRatesPricesSc
       <PillTabs
         className={styles.tabs}
         labels={[tr('district_rates'), tr('average_prices')]}
-        chosen={chosen}
+        selectedIndex={chosen}
         onChange={onPageChanged}
-        color="chosen"
+        color="selected"
       />
       <div className={styles.pages}>
         <SlidingPages page={chosen} onSwipe={onPageChanged}>
-          <WhenRead key="rates" reading={known}>
+          <AsyncView key="rates" data={known}>
             {({ storedDistrict, ratings }) => <DistrictRates district={storedDistrict} ratings={ratings} />}
-          </WhenRead>
-          <WhenRead key="prices" reading={known}>
+          </AsyncView>
+          <AsyncView key="prices" data={known}>
             {({ averagePrices }) => <DistrictPrices averagePrices={averagePrices} />}
-          </WhenRead>
+          </AsyncView>
         </SlidingPages>
       </div>
       {provider.canRate && (

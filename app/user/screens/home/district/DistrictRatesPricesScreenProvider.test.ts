@@ -4,7 +4,7 @@ import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
 import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { identity } from '#platform/identity.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import { Timestamp } from '#wire/values.ts';
 import { DistrictRatesPricesScreenProvider } from './DistrictRatesPricesScreenProvider.ts';
@@ -22,7 +22,7 @@ async function openDistrict(district: District) {
 
 test('sorts prices by half-year, newest first, and compares each with the one before it', async () => {
   const district = newDistrict();
-  await signInAs(newPerson());
+  await signInAs(uniqueId());
   const id = await MapRepo.instance.createDistrict(district);
   const prices = { '2021_1': 3100, '2022_1': 3000, '2020_2': 3100, '2021_2': 3200 };
   await documents.write(
@@ -43,7 +43,7 @@ test('sorts prices by half-year, newest first, and compares each with the one be
 
 test('offers to rate a district on the ratings page, unless the user has already rated it', async () => {
   const district = newDistrict();
-  const person = newPerson();
+  const person = uniqueId();
   await signInAs(person);
   const first = await openDistrict(district);
   expect(first.known).toEqual({ averagePrices: [], isAlreadyRated: false });
@@ -63,7 +63,7 @@ test('offers to rate a district on the ratings page, unless the user has already
   expect(provider.canRate).toBe(false);
   const ratings = known?.ratings;
   expect([ratings?.items.length, ratings?.items[0]?.id, ratings?.hasMore]).toEqual([20, 'rating20', true]);
-  await ratings?.readMore();
+  await ratings?.loadMore();
   expect([ratings?.items.length, ratings?.items[20]?.id, ratings?.hasMore]).toEqual([21, 'rating0', false]);
 });
 
@@ -74,6 +74,6 @@ test('asks guests to sign in before the rating form opens', async () => {
   const { provider, close } = await openDistrict(newDistrict());
   expect(provider.canRate).toBe(true);
   provider.newRatingButton();
-  expect(stack.open.map(({ kind }) => kind)).toEqual(['screen', 'dialog']);
+  expect(stack.openEntries.map(({ kind }) => kind)).toEqual(['screen', 'dialog']);
   expect(close).not.toHaveBeenCalled();
 });

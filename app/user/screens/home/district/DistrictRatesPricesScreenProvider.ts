@@ -6,8 +6,8 @@ import type { DistrictRating } from '#core/models/DistrictRating.ts';
 import { showMustLoggedDialog } from '#core/navigation/navigation.ts';
 import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { checkUserLoggedIn } from '#core/services/SettingsProvider.ts';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
 import { PagedList } from '#core/widgets/lists/PagedList.ts';
-import { Reading } from '#core/widgets/Reading.ts';
 import type { Stored } from '#wire/values.ts';
 import { openNewRate } from './DistrictNewRateScreen.tsx';
 
@@ -27,7 +27,7 @@ interface DistrictDetails {
 
 /** State of the sheet with the ratings and average prices of a district. */
 export class DistrictRatesPricesScreenProvider {
-  readonly known = new Reading(() => loadDetails(this.#district));
+  readonly known = new AsyncData(() => loadDetails(this.#district));
   readonly #district: District;
   readonly #close: () => void;
 

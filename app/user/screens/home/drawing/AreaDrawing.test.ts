@@ -1,4 +1,4 @@
-import type { Map as GroundMap } from 'maplibre-gl';
+import type { Map as MapLibreMap } from 'maplibre-gl';
 import { beforeEach, expect, test } from 'vitest';
 import { servicesForTests } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
@@ -23,7 +23,7 @@ let drawing: AreaDrawing;
 beforeEach(() => {
   corner = new GeoPoint(-60 + Math.random() * 50, Math.random() * 170);
   const camera = new HomeCamera();
-  camera.controller.attach(fakeMap as unknown as GroundMap);
+  camera.controller.attach(fakeMap as unknown as MapLibreMap);
   drawing = new AreaDrawing(camera);
 });
 

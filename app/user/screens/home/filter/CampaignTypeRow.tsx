@@ -12,7 +12,7 @@ export const CampaignTypeRow = observer(function CampaignTypeRow({ attribute }: 
     <AttributeCard attribute={attribute}>
       <ChoicesButtonsPicker
         choices={[
-          { value: 'normal', label: tr('normal'), color: 'chosen' },
+          { value: 'normal', label: tr('normal'), color: 'selected' },
           { value: 'special', label: tr('special'), color: 'special' },
         ]}
         value={attribute.answer?.en}

@@ -17,11 +17,11 @@ export const CategoryRow = observer(function CategoryRow({ attribute, categories
   return (
     <AttributeCard attribute={attribute} isRow>
       <DropDown
-        items={categories.map(({ name }, value) => ({ value, label: name?.shown ?? '' }))}
+        items={categories.map(({ name }, value) => ({ value, label: name?.localized ?? '' }))}
         value={selected && categories.indexOf(selected)}
         onChange={(place) => select(categories[place] as ListingCategory)}
       >
-        {selected?.name?.shown ?? tr('not_selected')}
+        {selected?.name?.localized ?? tr('not_selected')}
       </DropDown>
     </AttributeCard>
   );

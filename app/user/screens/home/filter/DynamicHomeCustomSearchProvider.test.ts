@@ -2,8 +2,8 @@ import { expect, test, vi } from 'vitest';
 import type { Attributes } from '#core/models/Attributes.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { setAnswers, typedAnswer } from '#core/widgets/attributes/answers.ts';
-import { newPerson, servicesForTests } from '#testing/services.ts';
+import { setAnswers, textAnswer } from '#core/widgets/attributes/answers.ts';
+import { servicesForTests, uniqueId } from '#testing/services.ts';
 import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { DynamicHomeCustomSearchProvider } from './DynamicHomeCustomSearchProvider.ts';
@@ -11,7 +11,7 @@ import { DynamicHomeCustomSearchProvider } from './DynamicHomeCustomSearchProvid
 const services = await servicesForTests();
 
 test('filters for a category and for the fields of its form find the matching campaigns', async () => {
-  const code = newPerson('cat_');
+  const code = uniqueId('cat_');
   const documents: [path: string, data: StoredMap][] = [
     [
       `categories/${code}`,
@@ -42,7 +42,7 @@ test('filters for a category and for the fields of its form find the matching ca
   setAnswers(row('price'), { searchFrom: '100000' });
   expect(filter.isApplySearchEnabled).toBe(true);
   expect(await found()).toEqual(['dear, with a pool', 'dear, without']);
-  setAnswers(row('pool'), { values: typedAnswer('true') });
+  setAnswers(row('pool'), { values: textAnswer('true') });
   expect(await found()).toEqual(['dear, with a pool']);
 
   // The maximum price is lower than the minimum.

@@ -2,16 +2,16 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import type { Attributes } from '#core/models/Attributes.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
-import { followAnswers, isReversed } from '#core/widgets/attributes/answers.ts';
-import { Reading } from '#core/widgets/Reading.ts';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
+import { isReversed, makeAnswersObservable } from '#core/widgets/attributes/answers.ts';
 import { appliedFilter, filterRows, isFilled } from './filterRows.ts';
 
 /** State of the filter form. It is always empty when opened. */
 export class DynamicHomeCustomSearchProvider {
   readonly #close: (filter: Attributes[]) => void;
-  readonly categories = new Reading(() => CategoriesRepo.instance.getAllCategories());
+  readonly categories = new AsyncData(() => CategoriesRepo.instance.getAllCategories());
   selectedCategory: ListingCategory | undefined;
-  searchAttributes: Attributes[] = filterRows().map(followAnswers);
+  searchAttributes: Attributes[] = filterRows().map(makeAnswersObservable);
 
   constructor(close: (filter: Attributes[]) => void) {
     this.#close = close;
@@ -28,7 +28,7 @@ export class DynamicHomeCustomSearchProvider {
 
   selectCategory(category: ListingCategory): void {
     this.selectedCategory = category;
-    this.searchAttributes = filterRows(category, this.searchAttributes).map(followAnswers);
+    this.searchAttributes = filterRows(category, this.searchAttributes).map(makeAnswersObservable);
   }
 
   /** Whether any filter is set. A category alone is not enough, because it can be selected on the map. */

@@ -19,8 +19,8 @@ const rank = ({ parameterKey, fromToTextfield }: Attributes) =>
 
 function rowText(row: Attributes): string {
   const { parameterKey, title, fromToTextfield, values } = row;
-  const name = tr(parameterKey === 'price' ? 'price' : (title?.shown ?? ''));
-  const answer = fromToTextfield ? limitsText(row) : values.map(({ shown }) => tr(shown ?? '')).join(' / ');
+  const name = tr(parameterKey === 'price' ? 'price' : (title?.localized ?? ''));
+  const answer = fromToTextfield ? limitsText(row) : values.map(({ localized }) => tr(localized ?? '')).join(' / ');
   if (answer === 'true' || parameterKey === 'category_code') return name;
   // "Owner" is clear without its title, but "First" is not: it may be a floor.
   return answer && name && parameterKey !== 'campaign_ownership' ? `${name}: ${answer}` : answer;

@@ -52,7 +52,7 @@ export class HomeListScreenProvider {
       ),
     ];
     this.search.loadCategories();
-    if (!this.#mapState) void this.pages.readMore();
+    if (!this.#mapState) void this.pages.loadMore();
   }
 
   dispose(): void {
@@ -73,7 +73,7 @@ export class HomeListScreenProvider {
 
   private onQueryChanged(): void {
     this.pages = this.createPages();
-    void this.pages.readMore();
+    void this.pages.loadMore();
   }
 
   /** Opens the map with the query of the list. */
@@ -84,7 +84,7 @@ export class HomeListScreenProvider {
       this.#mapState.goOn(query);
     }
     // If the list was opened by its URL, there is no map below to return to.
-    else navigateNamedRemoveUntil('/HomeScreen', undefined, {}, { given: query });
+    else navigateNamedRemoveUntil('/HomeScreen', undefined, {}, { initialData: query });
   }
 
   private createPages(first?: HomeListStart): PagedList<Campaign, number> {
@@ -113,7 +113,9 @@ function splitIntoPages(campaigns: Campaign[]): PagedList<Campaign, number> {
 /** Returns the user's position as last found by the map. After a reload it is unknown and has to be requested. */
 async function findUserPosition(): Promise<GeoPoint> {
   const known = AppCache.instance.getCachedObjects('prevUserLocationCenter');
-  return known ?? (await LocationService.instance.positionWithin(positionTimeoutMs)) ?? defaultCameraPosition.target;
+  return (
+    known ?? (await LocationService.instance.positionWithTimeout(positionTimeoutMs)) ?? defaultCameraPosition.target
+  );
 }
 
 /** Returns the corners of a square with sides of 50 kilometres. */

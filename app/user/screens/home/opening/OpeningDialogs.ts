@@ -1,5 +1,5 @@
 import { makeAutoObservable, when } from 'mobx';
-import { hasMark } from '#core/models/AppUser.ts';
+import { hasVerifiedBadge } from '#core/models/AppUser.ts';
 import { stack } from '#core/navigation/navigation.ts';
 import { NationalSignOn } from '#core/services/NationalSignOn.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
@@ -28,7 +28,7 @@ export class OpeningDialogs {
 
   async start(): Promise<void> {
     countFirstStart();
-    void NationalSignOn.instance.goOnVerifying();
+    void NationalSignOn.instance.resumeVerification();
     const isNewVisitor = !this.#tutorial.isOver;
     await when(() => this.#tutorial.isOver || !this.#home.isInFront);
     if (!this.#tutorial.isOver) this.interruptTutorial();
@@ -45,9 +45,9 @@ export class OpeningDialogs {
     this.isActive = false;
   }
 
-  /** Whether nothing covers the map. `stack.shown` also contains dialogs that are still fading out. */
+  /** Whether nothing covers the map. `stack.entries` also contains dialogs that are still fading out. */
   private get isMapUncovered(): boolean {
-    return this.#home.isInFront && stack.shown.at(-1)?.kind === 'screen' && !this.#bar.menuShown;
+    return this.#home.isInFront && stack.entries.at(-1)?.kind === 'screen' && !this.#bar.menuShown;
   }
 
   /** Ends the tutorial because its targets are no longer visible. It is shown again at the next start. */
@@ -64,5 +64,5 @@ export class OpeningDialogs {
 
 function remindToVerify(): void {
   const { appUser } = SettingsProvider.instance;
-  if (appUser && appUser.qeshOffers === undefined && !hasMark(appUser)) showNafazDialog();
+  if (appUser && appUser.qeshOffers === undefined && !hasVerifiedBadge(appUser)) showNafazDialog();
 }

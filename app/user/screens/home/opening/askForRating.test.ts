@@ -6,7 +6,7 @@ import { askForRating, countFirstStart } from './askForRating.tsx';
 const hour = 60 * 60 * 1000;
 
 // All test files share the navigation stack.
-beforeEach(() => stack.closeAll(stack.open));
+beforeEach(() => stack.closeAll(stack.openEntries));
 afterEach(() => {
   vi.useRealTimers();
   preferences.set('ask_for_rating_after', undefined);
@@ -16,7 +16,7 @@ afterEach(() => {
 async function asksAfter(hours: number): Promise<boolean> {
   vi.setSystemTime(hours * hour);
   const done = askForRating();
-  const dialog = stack.open.find(({ kind }) => kind === 'dialog');
+  const dialog = stack.openEntries.find(({ kind }) => kind === 'dialog');
   dialog?.close();
   await done;
   return dialog !== undefined;

@@ -4,7 +4,7 @@ import { NationalSignOn } from '#core/services/NationalSignOn.ts';
 
 /** Offers signed-in users to verify their account with the national sign-on. */
 export async function showNafazDialog(): Promise<void> {
-  const wantsToVerify = await FeedbackService.instance.ask({
+  const wantsToVerify = await FeedbackService.instance.confirm({
     title: tr('activate account'),
     desc: tr('nafazText'),
     yes: tr('activate'),

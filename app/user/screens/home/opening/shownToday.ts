@@ -1,9 +1,9 @@
 // Remembers which dialogs were already shown after a start. Mobile browsers discard background tabs and reload them
 // later, which does not count as a start. In a tab that is never closed, every day counts as one.
 
-import { type Kept, tabPreferences } from '#platform/preferences.ts';
+import { type StoredPreferences, tabPreferences } from '#platform/preferences.ts';
 
-type StartDialog = keyof Pick<Kept, 'is_first_time' | 'is_first_time_to_rate'>;
+type StartDialog = keyof Pick<StoredPreferences, 'is_first_time' | 'is_first_time_to_rate'>;
 
 const today = () => new Date().toDateString();
 

@@ -40,7 +40,7 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
         </BottomFooterButton>
       }
     >
-      <Form id={form} className={styles.page} onSubmit={search.applySearch} waitsForAll>
+      <Form id={form} className={styles.page} onSubmit={search.applySearch} disablesIncompleteSubmit>
         <RoundedContainer className={styles.box}>
           <h2>{tr('search_type')}</h2>
           <ChoicesButtonsPicker
@@ -88,7 +88,7 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
               readOnly
               onClick={scan}
             />
-            <FilledButton color="chosen" textSize={18} onClick={scan}>
+            <FilledButton color="selected" textSize={18} onClick={scan}>
               {tr('open_camera')}
             </FilledButton>
           </RoundedContainer>

@@ -37,7 +37,7 @@ export const ScanView = observer(function ScanView() {
 });
 
 const showCameraError = (reason: CameraState['failure']) =>
-  FeedbackService.instance.tell({
+  FeedbackService.instance.showMessage({
     header: <Icon name="ban" color="title" />,
     title: tr('there is no camera permission'),
     desc: reason === 'refused' && tr('please open permission for camera'),

@@ -40,7 +40,7 @@ export class Scanner {
   }
 
   private scan(): void {
-    const picture = this.camera.camera?.readMiddle(pictureSize);
+    const picture = this.camera.camera?.captureCenterSquare(pictureSize);
     const code = picture && decode(picture);
     // The code of a campaign is a URL with the id after the equals sign. Other codes are ignored.
     if (code?.includes('=')) this.#callbacks.found(code);

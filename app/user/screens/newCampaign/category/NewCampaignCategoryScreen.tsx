@@ -2,16 +2,16 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
+import { AsyncView } from '#core/widgets/AsyncView.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { ChoicesList } from '#core/widgets/choices/ChoicesList.tsx';
-import { BackgroundScreen, PictureEnd } from '#core/widgets/frames/BackgroundScreen.tsx';
+import { BackgroundImageEnd, BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
 import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { PillTabs } from '#core/widgets/toggles/PillTabs.tsx';
 import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import styles from './NewCampaignCategoryScreen.module.css';
 import { NewCampaignCategoryScreenProvider } from './NewCampaignCategoryScreenProvider.ts';
 
@@ -25,7 +25,7 @@ interface Props {
 export const NewCampaignCategoryScreen = observer(function NewCampaignCategoryScreen({ campaign, onNext }: Props) {
   const step = useStateObject(() => new NewCampaignCategoryScreenProvider(campaign));
   const goNext = () => {
-    step.write();
+    step.applyCategory();
     onNext(step.categories.value ?? []);
   };
   const header = (
@@ -33,8 +33,8 @@ export const NewCampaignCategoryScreen = observer(function NewCampaignCategorySc
       <TitleBar title={tr('choose_campaign_type')} />
       <PillTabs
         labels={[tr('all'), tr('for_sale'), tr('for_rent')]}
-        chosen={step.page}
-        onChange={step.turnTo}
+        selectedIndex={step.page}
+        onChange={step.showPage}
         className={styles.tabs}
       />
     </>
@@ -44,10 +44,10 @@ export const NewCampaignCategoryScreen = observer(function NewCampaignCategorySc
     <BackgroundScreen
       imageHeight={137}
       header={header}
-      hasPages
-      footer={<BottomFooterButton onClick={step.chosen && goNext}>{tr('ok')}</BottomFooterButton>}
+      hasScrollingPages
+      footer={<BottomFooterButton onClick={step.selectedCategory && goNext}>{tr('ok')}</BottomFooterButton>}
     >
-      <SlidingPages page={step.page} onSwipe={step.turnTo} top={<PictureEnd />}>
+      <SlidingPages page={step.page} onSwipe={step.showPage} pageHeader={<BackgroundImageEnd />}>
         {[
           <Categories key="all" step={step} />,
           <Categories key="sale" step={step} type="sale" />,
@@ -66,14 +66,14 @@ interface ListProps {
 
 const Categories = observer(function Categories({ step, type }: ListProps) {
   return (
-    <WhenRead reading={step.categories} loading={<EmptyListLoader />}>
+    <AsyncView data={step.categories} loading={<EmptyListLoader />}>
       {(categories) => {
         const items = categories
           .filter(({ categoryType }) => !type || categoryType === type)
-          .flatMap(({ code, name }) => (code ? { value: code, label: name?.shown ?? code } : []));
+          .flatMap(({ code, name }) => (code ? { value: code, label: name?.localized ?? code } : []));
         if (items.length === 0) return <EmptyListText>{tr('no_results')}</EmptyListText>;
         return <ChoicesList className={styles.list} items={items} value={step.code} onChange={step.choose} />;
       }}
-    </WhenRead>
+    </AsyncView>
   );
 });

@@ -3,7 +3,7 @@ import { Campaign } from '#core/models/Campaign.ts';
 import { Name } from '#core/models/Name.ts';
 import { servicesForTests } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
-import { clearUnasked } from '../features.ts';
+import { removeInapplicableAnswers } from '../features.ts';
 import { NewCampaignCategoryScreenProvider } from './NewCampaignCategoryScreenProvider.ts';
 
 const { documents } = await servicesForTests();
@@ -12,7 +12,7 @@ async function choose(campaign: Campaign, code: string) {
   const step = new NewCampaignCategoryScreenProvider(campaign);
   await step.categories.start();
   step.choose(code);
-  step.write();
+  step.applyCategory();
   return step;
 }
 
@@ -39,7 +39,7 @@ test('changing the category back and forth keeps all answers, but hides those th
   const campaign = new Campaign();
   const publishedCopy = () => {
     const draft = campaign.copy();
-    clearUnasked(draft);
+    removeInapplicableAnswers(draft);
     return draft;
   };
 
@@ -63,7 +63,7 @@ test('changing the category back and forth keeps all answers, but hides those th
   // Answers belong to this campaign only and must not change the shared category.
   const [rooms] = campaign.pages.flatMap(({ attributes }) => attributes);
   Object.assign(rooms ?? {}, { values: [Name.ofText('4')] });
-  expect(step.chosen?.attributes[0]?.values).toEqual([]);
+  expect(step.selectedCategory?.attributes[0]?.values).toEqual([]);
 
   await choose(campaign, 'cat_1');
   expect(campaign).toMatchObject({ ...otherAnswers, isNew: false, pages: [], commissions: [], moreDetails: answers });

@@ -3,10 +3,10 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import type { Pages } from '#core/models/Pages.ts';
 import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
-import { Reading } from '#core/widgets/Reading.ts';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
 
 export class NewCampaignCategoryScreenProvider {
-  readonly categories = new Reading(() => CategoriesRepo.instance.getAllCategories());
+  readonly categories = new AsyncData(() => CategoriesRepo.instance.getAllCategories());
   /** 0: all categories, 1: for sale, 2: for rent. */
   page = 0;
   code: string | undefined;
@@ -22,11 +22,11 @@ export class NewCampaignCategoryScreenProvider {
     void this.categories.start();
   }
 
-  get chosen(): ListingCategory | undefined {
+  get selectedCategory(): ListingCategory | undefined {
     return this.categories.value?.find(({ code }) => code === this.code);
   }
 
-  turnTo(page: number): void {
+  showPage(page: number): void {
     this.page = page;
   }
 
@@ -38,14 +38,14 @@ export class NewCampaignCategoryScreenProvider {
    * Applies the chosen category. Answers for the previous category are kept, including its form, so that the user loses
    * nothing when changing back.
    */
-  write(): void {
-    const { chosen } = this;
+  applyCategory(): void {
+    const { selectedCategory } = this;
     const campaign = this.#campaign;
-    if (!chosen || chosen.code === campaign.categoryCode) return;
+    if (!selectedCategory || selectedCategory.code === campaign.categoryCode) return;
     const forms = formsByCampaign.get(campaign) ?? new Map<string | undefined, Pages[]>();
     formsByCampaign.set(campaign, forms.set(campaign.categoryCode, campaign.pages));
     // Copy the category, so that the answers do not end up in the form of the next campaign.
-    const { code, name, pages = [], commission = [], hasForm } = chosen.copy();
+    const { code, name, pages = [], commission = [], hasForm } = selectedCategory.copy();
     const searchData = { ...campaign.searchData, category_ar: name?.ar ?? null, category_en: name?.en ?? null };
     Object.assign(campaign, {
       categoryCode: code,

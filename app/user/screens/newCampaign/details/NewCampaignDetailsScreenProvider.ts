@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { Campaign } from '#core/models/Campaign.ts';
 import { BuildingSidesRepo } from '#core/repositories/BuildingSidesRepo.ts';
-import { Reading } from '#core/widgets/Reading.ts';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
 import type { Stored, StoredMap } from '#wire/values.ts';
 import { emptyAnswers } from '../features.ts';
 
@@ -9,7 +9,7 @@ export const floors = Array.from({ length: 21 }, (_, floor) => String(floor));
 export const leasings = ['daily', 'monthly', 'yearly'] as const;
 
 export class NewCampaignDetailsScreenProvider {
-  readonly sides = new Reading(() => BuildingSidesRepo.instance.getBuildingSides());
+  readonly sides = new AsyncData(() => BuildingSidesRepo.instance.getBuildingSides());
   /** Answers by their keys in `moreDetails`. Includes features that the category does not ask for. */
   answers!: StoredMap;
   readonly #campaign: Campaign;
@@ -24,7 +24,7 @@ export class NewCampaignDetailsScreenProvider {
     void this.sides.start();
   }
 
-  get canGoOn(): boolean {
+  get canContinue(): boolean {
     return (
       this.sides.value?.some(({ code }) => code !== undefined && code === this.answers.building_side_code) ?? false
     );

@@ -21,7 +21,7 @@ export function EditRow({ label, onEdit, isOneLine = false, children }: Props) {
       <span className={clsx(styles.value, isOneLine && styles.line)}>
         {isOneLine ? <bdi>{children}</bdi> : children}
       </span>
-      {onEdit && <Icon name="account/edit" size={16} color="chosen" />}
+      {onEdit && <Icon name="account/edit" size={16} color="selected" />}
     </>
   );
   return (

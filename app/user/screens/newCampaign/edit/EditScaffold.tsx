@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
-import type { Progress } from '#core/data/progress.ts';
+import type { OnProgress } from '#core/data/progress.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { useBackKey, useEntry, useForm } from '#core/navigation/EntryContext.ts';
@@ -13,7 +13,7 @@ interface Props {
   campaign: Campaign;
   /** Whether picked files are still being compressed. */
   isPreparing: boolean;
-  store: (progress: Progress) => Promise<unknown>;
+  store: (progress: OnProgress) => Promise<unknown>;
   /** The parts of the campaign, as `EditRow`s. */
   children: ReactNode;
 }
@@ -29,13 +29,13 @@ export const EditScaffold = observer(function EditScaffold({ campaign, isPrepari
   const isStored = campaign.id !== undefined;
   const saveEdits = () =>
     save(store, {
-      saved: () =>
-        FeedbackService.instance.tell({
+      onSaved: () =>
+        FeedbackService.instance.showMessage({
           kind: 'done',
           title: tr('campaign_edited'),
           desc: tr('campaign_edited_message'),
           button: tr('back'),
-          next: () => screen.close(),
+          onButtonClick: () => screen.close(),
         }),
     });
 
@@ -70,7 +70,7 @@ const hasEdits = (campaign: Campaign, original: Campaign) =>
 
 /** Asks whether to stay. Saving is only offered once all files are compressed. */
 const askToStay = (isPreparing: boolean) =>
-  FeedbackService.instance.ask({
+  FeedbackService.instance.confirm({
     title: tr('edits_not_saved'),
     desc: isPreparing ? tr('compressing video') : undefined,
     yes: tr(isPreparing ? 'keep_editing' : 'save_edits'),

@@ -1,12 +1,12 @@
 import { makeAutoObservable } from 'mobx';
-import type { Progress } from '#core/data/progress.ts';
+import type { OnProgress } from '#core/data/progress.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
+import { CategoryCache } from '#core/repositories/CategoryCache.ts';
 import { CampaignsRepo } from '#core/repositories/campaigns/CampaignsRepo.ts';
-import { KnownCategories } from '#core/repositories/KnownCategories.ts';
-import { Reading } from '#core/widgets/Reading.ts';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
 
 export class NewCampaignEditScreenProvider {
-  readonly categories = new Reading(() => KnownCategories.instance.read());
+  readonly categories = new AsyncData(() => CategoryCache.instance.load());
   /** A new campaign is edited in place. For a stored one, this is a copy, so that unsaved changes show nowhere else. */
   readonly campaign: Campaign;
   /** Incremented after each edited step to render the list again, because `Campaign` is not observable. */
@@ -21,11 +21,11 @@ export class NewCampaignEditScreenProvider {
     void this.categories.start();
   }
 
-  comeBack(): void {
+  reload(): void {
     this.edits++;
   }
 
-  store(progress: Progress): Promise<unknown> {
+  store(progress: OnProgress): Promise<unknown> {
     return CampaignsRepo.instance.updateOldCampaign(this.campaign, progress);
   }
 }

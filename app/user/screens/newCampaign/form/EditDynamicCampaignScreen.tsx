@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { Progress } from '#core/data/progress.ts';
+import type { OnProgress } from '#core/data/progress.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { Pages } from '#core/models/Pages.ts';
@@ -27,7 +27,7 @@ export const EditDynamicCampaignScreen = observer(function EditDynamicCampaignSc
     prepareForm(copy, SettingsProvider.instance.appUser);
     return copy;
   });
-  const store = (progress: Progress) => CampaignsRepo.instance.updateCampaign(edited, progress);
+  const store = (progress: OnProgress) => CampaignsRepo.instance.updateCampaign(edited, progress);
   const edit = ({ pageNumber = 1 }: Pages) => {
     edited.currentPage = pageNumber;
     navigateTo(<NewCampaignDynamicDetailsScreen campaign={edited} editMode />);
@@ -39,7 +39,7 @@ export const EditDynamicCampaignScreen = observer(function EditDynamicCampaignSc
         {edited.placeName}
       </EditRow>
       {edited.pages.map((page) => (
-        <EditRow key={page.pageNumber} label={tr(page.name?.shown ?? '')} onEdit={() => edit(page)}>
+        <EditRow key={page.pageNumber} label={tr(page.name?.localized ?? '')} onEdit={() => edit(page)}>
           {tr('interior_details')}
         </EditRow>
       ))}

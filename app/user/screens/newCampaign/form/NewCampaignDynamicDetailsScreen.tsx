@@ -10,8 +10,8 @@ import { addMedia } from '#core/widgets/attributes/mediaAnswers.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { adviseAPhoto } from '../media/adviseAPhoto.tsx';
-import { isAsked, isWorkedOut } from './formRules.ts';
+import { suggestPhoto } from '../media/suggestPhoto.tsx';
+import { isAsked, isCalculated } from './formRules.ts';
 import { NewCampaignDynamicDetailsScreenProvider } from './NewCampaignDynamicDetailsScreenProvider.ts';
 import { NewDynamicCampaignPreviewScreen } from './NewDynamicCampaignPreviewScreen.tsx';
 
@@ -30,27 +30,27 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
   const { page } = form;
   const screen = useEntry();
   async function leaveEdit() {
-    if (form.missing.length > 0) {
-      if ((await askToFillIn(form.missing)) !== false) return;
+    if (form.newlyUnanswered.length > 0) {
+      if ((await askToFillIn(form.newlyUnanswered)) !== false) return;
       form.restoreMissing();
     }
     screen.close();
   }
-  useBackKey(editMode ? leaveEdit : () => form.turn(-1), editMode || form.place > 0);
+  useBackKey(editMode ? leaveEdit : () => form.changePage(-1), editMode || form.pageIndex > 0);
 
   const openNextPage = () =>
-    form.isLast ? void navigateTo(<NewDynamicCampaignPreviewScreen campaign={campaign} />) : form.turn(1);
+    form.isLast ? void navigateTo(<NewDynamicCampaignPreviewScreen campaign={campaign} />) : form.changePage(1);
   const goNext = () => {
     const { emptyMedia } = form;
-    if (emptyMedia) adviseAPhoto({ choose: () => addMedia(emptyMedia), goOn: openNextPage });
+    if (emptyMedia) suggestPhoto({ onChoose: () => addMedia(emptyMedia), onSkip: openNextPage });
     else openNextPage();
   };
 
   return (
     // The key resets the scroll position on each page.
     <BaseScaffold
-      key={form.place}
-      title={tr(page.name?.shown ?? '')}
+      key={form.pageIndex}
+      title={tr(page.name?.localized ?? '')}
       cards
       footer={!editMode && <NextButton form={form} onClick={goNext} />}
     >
@@ -63,9 +63,9 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
 
 /** Returns false if the user wants to restore the previous answers. */
 const askToFillIn = (missing: Attributes[]) =>
-  FeedbackService.instance.ask({
+  FeedbackService.instance.confirm({
     title: tr('empty_fields'),
-    desc: missing.map(({ title }) => tr(title?.shown ?? '')).join(' - '),
+    desc: missing.map(({ title }) => tr(title?.localized ?? '')).join(' - '),
     no: tr('leave_as_before'),
   });
 
@@ -77,9 +77,9 @@ interface FormProps {
 const Field = observer(function Field({ form, attribute }: FormProps & { attribute: Attributes }) {
   const { page, isEdit } = form;
   if (!isAsked(page, attribute, { isEdit })) return null;
-  return attributeItem(attribute, 'form', { readOnly: isWorkedOut(page, attribute) });
+  return attributeItem(attribute, 'form', { readOnly: isCalculated(page, attribute) });
 });
 
 const NextButton = observer(function NextButton({ form, onClick }: FormProps & { onClick: () => void }) {
-  return <BottomFooterButton onClick={form.canGoOn ? onClick : undefined}>{tr('next')}</BottomFooterButton>;
+  return <BottomFooterButton onClick={form.canContinue ? onClick : undefined}>{tr('next')}</BottomFooterButton>;
 });

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { Attributes } from '#core/models/Attributes.ts';
 import { Campaign } from '#core/models/Campaign.ts';
 import { Pages } from '#core/models/Pages.ts';
-import { setAnswers, typedAnswer } from '#core/widgets/attributes/answers.ts';
+import { setAnswers, textAnswer } from '#core/widgets/attributes/answers.ts';
 import { servicesForTests } from '#testing/services.ts';
 import { NewCampaignDynamicDetailsScreenProvider } from './NewCampaignDynamicDetailsScreenProvider.ts';
 import { prepareForm } from './prepareForm.ts';
@@ -10,7 +10,7 @@ import { prepareForm } from './prepareForm.ts';
 await servicesForTests();
 
 const field = (parameterKey: string, answer: string, more: Partial<Attributes> = {}) =>
-  new Attributes({ attributeType: 'TextField', parameterKey, values: typedAnswer(answer), ...more });
+  new Attributes({ attributeType: 'TextField', parameterKey, values: textAnswer(answer), ...more });
 
 test('restores required answers that were cleared during an edit, and keeps all other changes', () => {
   const price = field('price', '500', { isRequired: true, relatedId: '' });
@@ -21,11 +21,11 @@ test('restores required answers that were cleared during an edit, and keeps all 
   const form = new NewCampaignDynamicDetailsScreenProvider(new Campaign({ id: 'one', pages }), true);
   form.start();
   for (const emptied of [price, pool]) setAnswers(emptied, { values: [] });
-  setAnswers(view, { values: typedAnswer('Garden') });
-  expect([form.missing, kind.answer]).toEqual([[price, pool], undefined]);
+  setAnswers(view, { values: textAnswer('Garden') });
+  expect([form.newlyUnanswered, kind.answer]).toEqual([[price, pool], undefined]);
 
   form.restoreMissing();
-  expect(form.missing).toEqual([]);
+  expect(form.newlyUnanswered).toEqual([]);
   expect([price, pool, kind, view].map(({ answer }) => answer?.en)).toEqual(['500', 'true', 'Indoor', 'Garden']);
   form.dispose();
 });

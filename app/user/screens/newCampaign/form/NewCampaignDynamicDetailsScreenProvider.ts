@@ -2,17 +2,17 @@ import { makeAutoObservable, reaction } from 'mobx';
 import type { Attributes } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { Pages } from '#core/models/Pages.ts';
-import { KnownCategories } from '#core/repositories/KnownCategories.ts';
+import { CategoryCache } from '#core/repositories/CategoryCache.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { setAnswers } from '#core/widgets/attributes/answers.ts';
 import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
-import { isAsked, openFields, settleAnswers } from './formRules.ts';
+import { isAsked, unansweredFields, updateDependentAnswers } from './formRules.ts';
 import { prepareForm } from './prepareForm.ts';
 
 /** State of the form. Answers are written directly to the campaign, where the preview and the next visit read them. */
 export class NewCampaignDynamicDetailsScreenProvider {
   readonly pages: readonly Pages[];
-  place: number;
+  pageIndex: number;
   /** Fields that were already unanswered when the edit began. They may stay unanswered. */
   readonly #initiallyUnanswered: readonly Attributes[];
   readonly #initialAnswers = new Map<Attributes, Pick<Attributes, 'values' | 'pickedFiles' | 'urlFiles'>>();
@@ -26,11 +26,11 @@ export class NewCampaignDynamicDetailsScreenProvider {
     this.#campaign = campaign;
     prepareForm(campaign, SettingsProvider.instance.appUser);
     this.pages = campaign.pages.toSorted((one, other) => (one.pageNumber ?? 0) - (other.pageNumber ?? 0));
-    this.place = Math.max(
+    this.pageIndex = Math.max(
       this.pages.findIndex(({ pageNumber }) => pageNumber === campaign.currentPage),
       0,
     );
-    this.#initiallyUnanswered = openFields(this.page, { isEdit });
+    this.#initiallyUnanswered = unansweredFields(this.page, { isEdit });
     for (const field of this.page.attributes) {
       const { values, pickedFiles, urlFiles } = field;
       this.#initialAnswers.set(field, { values, pickedFiles, urlFiles });
@@ -39,10 +39,10 @@ export class NewCampaignDynamicDetailsScreenProvider {
   }
 
   start(): void {
-    void KnownCategories.instance.prepare();
+    void CategoryCache.instance.preload();
     this.#stopUpdating = reaction(
       () => [this.page, this.pageOfCategory, ...this.page.attributes.map(({ values }) => values)],
-      () => settleAnswers(this.page, this.pageOfCategory),
+      () => updateDependentAnswers(this.page, this.pageOfCategory),
       { fireImmediately: true },
     );
   }
@@ -52,15 +52,15 @@ export class NewCampaignDynamicDetailsScreenProvider {
   }
 
   get page(): Pages {
-    return this.pages[this.place] as Pages;
+    return this.pages[this.pageIndex] as Pages;
   }
 
   get isLast(): boolean {
-    return this.place === this.pages.length - 1;
+    return this.pageIndex === this.pages.length - 1;
   }
 
-  get canGoOn(): boolean {
-    return openFields(this.page).length === 0 && !isPreparingMedia([this.page]);
+  get canContinue(): boolean {
+    return unansweredFields(this.page).length === 0 && !isPreparingMedia([this.page]);
   }
 
   /** The media field of this page, if it is empty. Used to suggest adding a photo. */
@@ -70,25 +70,27 @@ export class NewCampaignDynamicDetailsScreenProvider {
   }
 
   /** Fields that need an answer because of this edit: they were cleared, or another answer made them necessary. */
-  get missing(): Attributes[] {
-    return openFields(this.page, { isEdit: this.isEdit }).filter((field) => !this.#initiallyUnanswered.includes(field));
+  get newlyUnanswered(): Attributes[] {
+    return unansweredFields(this.page, { isEdit: this.isEdit }).filter(
+      (field) => !this.#initiallyUnanswered.includes(field),
+    );
   }
 
   /** Restores the previous answers of missing fields and of all fields in the same group. */
   restoreMissing(): void {
-    const { missing } = this;
-    const groups = new Set(missing.flatMap(({ relatedId }) => relatedId || []));
+    const { newlyUnanswered } = this;
+    const groups = new Set(newlyUnanswered.flatMap(({ relatedId }) => relatedId || []));
     for (const field of this.page.attributes)
-      if (missing.includes(field) || groups.has(field.relatedId ?? ''))
+      if (newlyUnanswered.includes(field) || groups.has(field.relatedId ?? ''))
         setAnswers(field, this.#initialAnswers.get(field) ?? {});
   }
 
-  turn(offset: 1 | -1): void {
-    this.place = Math.min(Math.max(this.place + offset, 0), this.pages.length - 1);
+  changePage(offset: 1 | -1): void {
+    this.pageIndex = Math.min(Math.max(this.pageIndex + offset, 0), this.pages.length - 1);
   }
 
   private get pageOfCategory(): Pages | undefined {
-    const { pages } = KnownCategories.instance.categoryOf(this.#campaign) ?? {};
+    const { pages } = CategoryCache.instance.categoryOf(this.#campaign) ?? {};
     return pages?.find(({ pageNumber }) => pageNumber === this.page.pageNumber);
   }
 }

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { useBackKey, useEntry } from '#core/navigation/EntryContext.ts';
-import { KnownCategories } from '#core/repositories/KnownCategories.ts';
+import { CategoryCache } from '#core/repositories/CategoryCache.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { RoundButton } from '#core/widgets/buttons/RoundButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
@@ -25,16 +25,16 @@ export const NewDynamicCampaignPreviewScreen = observer(function NewDynamicCampa
 }) {
   const screen = useEntry();
   const preview = useStateObject(() => new NewDynamicCampaignPreviewScreenProvider(campaign));
-  const { shown, isStored, isReady } = preview;
+  const { previewedCampaign, isStored, isReady } = preview;
   // Once the campaign is published, the user can't go back into its form.
   useBackKey(returnHome, isStored);
 
   return (
     <CampaignFrame
-      media={<CampaignMedia media={topMedia(shown)} />}
+      media={<CampaignMedia media={topMedia(previewedCampaign)} />}
       buttons={
         <MediaButtons
-          leave={
+          backButtons={
             <RoundButton label={tr('back')} onClick={screen.goBack}>
               <Icon name="chevron-left" size={18} color="text" directional />
             </RoundButton>
@@ -57,8 +57,8 @@ export const NewDynamicCampaignPreviewScreen = observer(function NewDynamicCampa
         )
       }
     >
-      <CampaignHeader campaign={shown} category={KnownCategories.instance.categoryOf(shown)} />
-      <FormRows campaign={shown} />
+      <CampaignHeader campaign={previewedCampaign} category={CategoryCache.instance.categoryOf(previewedCampaign)} />
+      <FormRows campaign={previewedCampaign} />
     </CampaignFrame>
   );
 });

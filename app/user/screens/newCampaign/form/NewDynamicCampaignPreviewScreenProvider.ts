@@ -1,29 +1,29 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import type { Campaign } from '#core/models/Campaign.ts';
-import { asItWillBeRead } from '#core/repositories/campaigns/answers.ts';
-import { KnownCategories } from '#core/repositories/KnownCategories.ts';
+import { CategoryCache } from '#core/repositories/CategoryCache.ts';
+import { previewOf } from '#core/repositories/campaigns/answers.ts';
 import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
 import { publish } from '../afterPublishing.tsx';
-import { clearUnasked } from '../features.ts';
+import { removeInapplicableAnswers } from '../features.ts';
 
 export class NewDynamicCampaignPreviewScreenProvider {
-  shown: Campaign;
+  previewedCampaign: Campaign;
   isStored = false;
   #stopWatchingFiles = () => {};
   readonly #campaign: Campaign;
 
   constructor(campaign: Campaign) {
     this.#campaign = campaign;
-    this.shown = asItWillBeRead(campaign, clearUnasked);
-    makeAutoObservable(this, { shown: observableRef }, { autoBind: true });
+    this.previewedCampaign = previewOf(campaign, removeInapplicableAnswers);
+    makeAutoObservable(this, { previewedCampaign: observableRef }, { autoBind: true });
   }
 
   start(): void {
-    void KnownCategories.instance.prepare();
+    void CategoryCache.instance.preload();
     // A video may finish compressing while this screen is open.
     this.#stopWatchingFiles = reaction(
       () => this.#campaign.pages.flatMap(({ attributes }) => attributes.map(({ pickedFiles }) => pickedFiles)),
-      this.comeBack,
+      this.reload,
     );
   }
 
@@ -36,8 +36,8 @@ export class NewDynamicCampaignPreviewScreenProvider {
   }
 
   /** Refreshes the preview, because the user may have edited pages of the form. */
-  comeBack(): void {
-    if (!this.isStored) this.shown = asItWillBeRead(this.#campaign, clearUnasked);
+  reload(): void {
+    if (!this.isStored) this.previewedCampaign = previewOf(this.#campaign, removeInapplicableAnswers);
   }
 
   publish(): Promise<void> {

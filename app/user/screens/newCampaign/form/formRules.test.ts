@@ -3,16 +3,16 @@ import { Attributes } from '#core/models/Attributes.ts';
 import { Name } from '#core/models/Name.ts';
 import { Pages } from '#core/models/Pages.ts';
 import { UrlFile } from '#core/models/UrlFile.ts';
-import { followAnswers, typedAnswer } from '#core/widgets/attributes/answers.ts';
-import { isAsked, isWorkedOut, openFields, settleAnswers } from './formRules.ts';
+import { makeAnswersObservable, textAnswer } from '#core/widgets/attributes/answers.ts';
+import { isAsked, isCalculated, unansweredFields, updateDependentAnswers } from './formRules.ts';
 
 const required = { isRequired: true };
 const hidden = { isHidden: true };
 const files = { urlFiles: [new UrlFile({ url: 'front', urlType: 'IMAGE' })] };
 
 function field(parameterKey: string, answer = '', more: Partial<Attributes> = {}): Attributes {
-  const values = typedAnswer(answer);
-  return followAnswers(new Attributes({ attributeType: 'TextField', parameterKey, values, ...more }));
+  const values = textAnswer(answer);
+  return makeAnswersObservable(new Attributes({ attributeType: 'TextField', parameterKey, values, ...more }));
 }
 const pool = (answer = '', more = {}) => field('pool', answer, { attributeType: 'Switch', relatedId: 'pool', ...more });
 const poolKind = (answer = '', more = {}) =>
@@ -37,7 +37,7 @@ test.each<[string, boolean, Attributes[]]>([
     [field('media', '', { ...required, ...files, attributeType: 'Select_Images' })],
   ],
 ])('whether a page is complete: %s', (_, expected, attributes) => {
-  expect(openFields(new Pages({ attributes })).length === 0).toBe(expected);
+  expect(unansweredFields(new Pages({ attributes })).length === 0).toBe(expected);
 });
 
 test('hides fields that can’t be edited when editing a campaign', () => {
@@ -61,9 +61,9 @@ test.each<[string, Attributes[], answers: string[]]>([
   ['without a valid price, the typed price per square metre is kept', prices('much', '250', '7'), ['much', '250', '7']],
 ])('dependent answers after a change: %s', (_, attributes, answers) => {
   const page = new Pages({ attributes });
-  settleAnswers(page, undefined);
+  updateDependentAnswers(page, undefined);
   expect(page.attributes.map(({ answer }) => answer?.en ?? '')).toEqual(answers);
-  expect(isWorkedOut(page, attributes.at(-1) as Attributes)).toBe(answers.at(-1)?.endsWith('.00') ?? false);
+  expect(isCalculated(page, attributes.at(-1) as Attributes)).toBe(answers.at(-1)?.endsWith('.00') ?? false);
   if (!answers[0]) expect(attributes[1]?.urlFiles).toHaveLength(1);
 });
 
@@ -72,7 +72,7 @@ test('hides a parent field on the campaign’s page while a child field is answe
   const [parent, child] = [pool('true'), poolKind('Indoor')];
   const page = new Pages({ attributes: [parent, child] });
   const isHidden = () => {
-    settleAnswers(page, categoryPage);
+    updateDependentAnswers(page, categoryPage);
     return parent.isHiddenInDetails;
   };
   expect(isHidden()).toBe(true);
@@ -83,6 +83,6 @@ test('hides a parent field on the campaign’s page while a child field is answe
   expect(isHidden()).toBe(false);
 
   parent.isHiddenInDetails = true;
-  settleAnswers(page, undefined);
+  updateDependentAnswers(page, undefined);
   expect(parent.isHiddenInDetails).toBe(true);
 });

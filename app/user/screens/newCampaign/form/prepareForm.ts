@@ -3,8 +3,8 @@ import type { AppUser } from '#core/models/AppUser.ts';
 import type { Attributes } from '#core/models/Attributes.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { Name } from '#core/models/Name.ts';
-import { followAnswers, ofPlace, setAnswers, typedAnswer } from '#core/widgets/attributes/answers.ts';
-import { settleAnswers } from './formRules.ts';
+import { answerFromLocation, makeAnswersObservable, setAnswers, textAnswer } from '#core/widgets/attributes/answers.ts';
+import { updateDependentAnswers } from './formRules.ts';
 
 /**
  * Sorts the fields of the form and fills in answers that are known from the location, the advertiser or other answers.
@@ -14,21 +14,21 @@ export const prepareForm = action((campaign: Campaign, advertiser: AppUser | und
   for (const page of campaign.pages) {
     page.attributes = page.attributes.toSorted((one, other) => one.arrangeOfItemInAdd - other.arrangeOfItemInAdd);
     for (const attribute of page.attributes) {
-      followAnswers(attribute);
-      const placeAnswers = ofPlace(campaign, attribute);
+      makeAnswersObservable(attribute);
+      const placeAnswers = answerFromLocation(campaign, attribute);
       if (attribute.parameterKey === 'licence_id' && advertiser?.profileType === 'user') attribute.isRequired = false;
       // If the location has no name, a stored campaign keeps its current one.
       if (attribute.isFromMap && (placeAnswers.length > 0 || !campaign.id))
         setAnswers(attribute, { values: placeAnswers });
       else if (!attribute.answer) setAnswers(attribute, { values: answersFromAccount(advertiser, attribute) });
     }
-    settleAnswers(page);
+    updateDependentAnswers(page);
   }
 });
 
 function answersFromAccount(advertiser: AppUser | undefined, { parameterKey }: Attributes): Name[] {
-  if (parameterKey === 'publisherName') return typedAnswer(advertiser?.fullName ?? '');
-  if (parameterKey === 'phone_number') return typedAnswer(advertiser?.phoneNumber ?? '');
-  if (parameterKey === 'licence_id') return typedAnswer(advertiser?.licenceId ?? '');
+  if (parameterKey === 'publisherName') return textAnswer(advertiser?.fullName ?? '');
+  if (parameterKey === 'phone_number') return textAnswer(advertiser?.phoneNumber ?? '');
+  if (parameterKey === 'licence_id') return textAnswer(advertiser?.licenceId ?? '');
   return [];
 }

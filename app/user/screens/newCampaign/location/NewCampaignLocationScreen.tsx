@@ -19,7 +19,7 @@ export const NewCampaignLocationScreen = observer(function NewCampaignLocationSc
   };
   return (
     <PlacePickerScreen
-      key={step.corrections}
+      key={step.laterChanges}
       form="property"
       location={campaign.locationPoint}
       address={campaign.placeName}

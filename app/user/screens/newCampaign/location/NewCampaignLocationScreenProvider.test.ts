@@ -10,8 +10,8 @@ test('reloads the map each time the location was changed in a later step', () =>
   const correct = (longitude: number) => Object.assign(campaign, { locationPoint: new GeoPoint(24, longitude) });
   const corrections = [() => pick(46), () => correct(47), () => pick(46), () => correct(47)].map((change) => {
     change();
-    step.comeBack();
-    return step.corrections;
+    step.reload();
+    return step.laterChanges;
   });
   expect(corrections).toEqual([0, 1, 1, 2]);
 });

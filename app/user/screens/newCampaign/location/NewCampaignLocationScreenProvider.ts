@@ -5,7 +5,7 @@ import type { GeoPoint } from '#wire/values.ts';
 
 export class NewCampaignLocationScreenProvider {
   /** How often a later step has changed the location. Each change reloads the map at the new location. */
-  corrections = 0;
+  laterChanges = 0;
   #lastLocation: GeoPoint | undefined;
   readonly #campaign: Campaign;
 
@@ -15,9 +15,9 @@ export class NewCampaignLocationScreenProvider {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
-  comeBack(): void {
+  reload(): void {
     const { locationPoint } = this.#campaign;
-    if (locationPoint !== this.#lastLocation) this.corrections++;
+    if (locationPoint !== this.#lastLocation) this.laterChanges++;
     this.#lastLocation = locationPoint;
   }
 

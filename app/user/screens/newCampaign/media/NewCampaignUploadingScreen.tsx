@@ -3,13 +3,13 @@ import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
-import { MediaAreComing } from '#core/widgets/media/MediaAreComing.tsx';
+import { CompressingMessage } from '#core/widgets/media/CompressingMessage.tsx';
 import { UploadArea } from '#core/widgets/media/UploadArea.tsx';
 import { UploadingFilesGridView } from '#core/widgets/media/UploadingFilesGridView.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { useKeptAnswers } from '../useKeptAnswers.ts';
-import { adviseAPhoto } from './adviseAPhoto.tsx';
+import { useStepAutosave } from '../useStepAutosave.ts';
 import { NewCampaignUploadingScreenProvider } from './NewCampaignUploadingScreenProvider.ts';
+import { suggestPhoto } from './suggestPhoto.tsx';
 
 interface Props {
   campaign: Campaign;
@@ -24,8 +24,8 @@ export const NewCampaignUploadingScreen = observer(function NewCampaignUploading
   onNext,
 }: Props) {
   const step = useStateObject(() => new NewCampaignUploadingScreenProvider(campaign));
-  const goOn = useKeptAnswers(step, isEdit, onNext);
-  const goNext = () => (step.isEmpty ? adviseAPhoto({ choose: step.selectFiles, goOn }) : goOn());
+  const onSkip = useStepAutosave(step, isEdit, onNext);
+  const goNext = () => (step.isEmpty ? suggestPhoto({ onChoose: step.selectFiles, onSkip }) : onSkip());
 
   return (
     <BaseScaffold
@@ -39,7 +39,7 @@ export const NewCampaignUploadingScreen = observer(function NewCampaignUploading
         onClick={step.selectFiles}
       />
       {step.isPreparing ? (
-        <MediaAreComing />
+        <CompressingMessage />
       ) : (
         <UploadingFilesGridView
           files={step.files}

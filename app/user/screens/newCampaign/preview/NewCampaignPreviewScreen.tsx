@@ -4,11 +4,11 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { useBackKey } from '#core/navigation/EntryContext.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { mediaWorkOf } from '#core/screens/media/MediaWork.ts';
+import { AsyncView } from '#core/widgets/AsyncView.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { returnHome } from '../afterPublishing.tsx';
 import { NewCampaignEditScreen } from '../edit/NewCampaignEditScreen.tsx';
 import { CampaignPreview } from './CampaignPreview.tsx';
@@ -38,7 +38,7 @@ export const NewCampaignPreviewScreen = observer(function NewCampaignPreviewScre
         </BottomFooterButton>
       }
     >
-      <WhenRead reading={step.preview}>{(preview) => <CampaignPreview {...preview} />}</WhenRead>
+      <AsyncView data={step.preview}>{(preview) => <CampaignPreview {...preview} />}</AsyncView>
     </BaseScaffold>
   );
 });

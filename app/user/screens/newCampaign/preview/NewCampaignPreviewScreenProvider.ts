@@ -3,10 +3,10 @@ import type { BuildingSide } from '#core/models/BuildingSide.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { BuildingSidesRepo } from '#core/repositories/BuildingSidesRepo.ts';
-import { KnownCategories } from '#core/repositories/KnownCategories.ts';
-import { Reading } from '#core/widgets/Reading.ts';
+import { CategoryCache } from '#core/repositories/CategoryCache.ts';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
 import { publish } from '../afterPublishing.tsx';
-import { clearUnasked } from '../features.ts';
+import { removeInapplicableAnswers } from '../features.ts';
 
 /** The campaign, with the records for its category code and building side code. */
 export interface Preview {
@@ -16,7 +16,7 @@ export interface Preview {
 }
 
 export class NewCampaignPreviewScreenProvider {
-  readonly preview = new Reading(() => this.read());
+  readonly preview = new AsyncData(() => this.read());
   isStored = false;
   readonly #campaign: Campaign;
 
@@ -29,8 +29,8 @@ export class NewCampaignPreviewScreenProvider {
     void this.preview.start();
   }
 
-  comeBack(): void {
-    void this.preview.comeBack();
+  reload(): void {
+    void this.preview.reload();
   }
 
   async publish(): Promise<void> {
@@ -44,12 +44,12 @@ export class NewCampaignPreviewScreenProvider {
   private async read(): Promise<Preview> {
     const campaign = this.#campaign;
     const [categories, sides] = await Promise.all([
-      KnownCategories.instance.read(),
+      CategoryCache.instance.load(),
       BuildingSidesRepo.instance.getBuildingSides(),
     ]);
     // Copy the campaign. It is not observable, so an edited original would not update the preview.
     const shown = campaign.copy();
-    clearUnasked(shown);
+    removeInapplicableAnswers(shown);
     return {
       campaign: shown,
       category: categories.find(({ code }) => code === campaign.categoryCode),

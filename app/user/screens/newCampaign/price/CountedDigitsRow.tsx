@@ -1,14 +1,14 @@
 import { observer } from 'mobx-react-lite';
-import { inThrees } from '#core/localization/typedNumbers.ts';
-import { bind } from '#core/widgets/forms/binding.ts';
+import { withThousandsSeparators } from '#core/localization/typedNumbers.ts';
+import { bindField } from '#core/widgets/forms/binding.ts';
 import { DigitsRow, type TextRowProps } from '#core/widgets/forms/TextRow.tsx';
 import styles from './CountedDigitsRow.module.css';
 
 /** Digits field with a character counter. The counter includes the thousands separators. */
 export const CountedDigitsRow = observer(function CountedDigitsRow<Of>(props: TextRowProps<Of>) {
-  const { value = '' } = bind<Of, string>(props);
-  const { maxLength = 0, thousands } = props;
-  const lengthOf = (digits: string) => (thousands ? inThrees(digits) : digits).length;
+  const { value = '' } = bindField<Of, string>(props);
+  const { maxLength = 0, hasThousandsSeparators } = props;
+  const lengthOf = (digits: string) => (hasThousandsSeparators ? withThousandsSeparators(digits) : digits).length;
   const length = lengthOf(value);
   const maxShownLength = lengthOf('9'.repeat(maxLength));
   return (

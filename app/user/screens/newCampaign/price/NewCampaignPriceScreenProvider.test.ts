@@ -23,25 +23,25 @@ test('shows an error at a field whose value is too low, until the field is edite
   const step = fillIn(new Campaign({ categoryCode: 'cat_4' }));
   step.texts.price = '999';
   step.texts.area = '0';
-  expect([step.canGoOn, step.check(), step.priceError, step.areaError]).toEqual([
+  expect([step.canContinue, step.validate(), step.priceError, step.areaError]).toEqual([
     true,
     false,
     expect.stringContaining('1,000'),
     undefined,
   ]);
   step.texts.price = '1000';
-  expect([step.priceError, step.check(), step.areaError]).toEqual([undefined, false, expect.any(String)]);
+  expect([step.priceError, step.validate(), step.areaError]).toEqual([undefined, false, expect.any(String)]);
   step.texts.area = '1';
-  expect(step.check()).toBe(true);
+  expect(step.validate()).toBe(true);
   preferences.set('remote_values', undefined);
 });
 
 test('writes the typed values to the campaign and shows them again on the next visit', () => {
   const campaign = new Campaign({ categoryCode: 'cat_3' });
   const step = fillIn(campaign);
-  expect(step.canGoOn).toBe(false);
+  expect(step.canContinue).toBe(false);
   step.texts.districtPrice = '1200';
-  expect(step.canGoOn).toBe(true);
+  expect(step.canContinue).toBe(true);
   step.write();
   expect(campaign).toMatchObject({
     area: 1250,
@@ -62,23 +62,23 @@ test('writes the typed values to the campaign and shows them again on the next v
 test('offers the total price if the typed price does not match area and price per square metre', () => {
   const step = new NewCampaignPriceScreenProvider(new Campaign({ categoryCode: 'cat_3' }));
   Object.assign(step.texts, { area: '750', price: '1000000' });
-  expect(step.priceOfMetres).toBeUndefined();
+  expect(step.calculatedPrice).toBeUndefined();
   step.texts.districtPrice = '1333.33';
   const offered = ['', '1333.33', '985000', '999000', '1000000'].map((price) => {
     step.texts.price = price;
-    return step.priceOfMetres;
+    return step.calculatedPrice;
   });
   expect(offered).toEqual([999_998, 999_998, 999_998, undefined, undefined]);
   step.texts.price = '650';
-  step.usePriceOfMetres();
-  expect([step.texts.price, step.priceOfMetres]).toEqual(['999998', undefined]);
+  step.applyCalculatedPrice();
+  expect([step.texts.price, step.calculatedPrice]).toEqual(['999998', undefined]);
 });
 
 test('remembers the accepted terms, and keeps only valid changes when the user goes back', () => {
   const campaign = new Campaign({ categoryCode: 'cat_4' });
   fillIn(campaign).write();
   const step = new NewCampaignPriceScreenProvider(campaign);
-  expect(step.canGoOn).toBe(true);
+  expect(step.canContinue).toBe(true);
   Object.assign(step.texts, {
     area: '0',
     price: '140000',
@@ -124,12 +124,12 @@ test.each([
 test('only the area and the phone number of a published campaign can be edited', () => {
   const campaign = new Campaign({ campaignStatus: 'published', area: 90, price: 1500.5, phoneNumber: '+966500000001' });
   const step = new NewCampaignPriceScreenProvider(campaign);
-  expect([step.canGoOn, step.texts.price]).toEqual([true, '1500.5']);
+  expect([step.canContinue, step.texts.price]).toEqual([true, '1500.5']);
   step.texts.area = '95';
   step.texts.phone = '96650000000';
-  expect(step.canGoOn).toBe(false);
+  expect(step.canContinue).toBe(false);
   step.texts.phone = '+966500000002';
-  expect([step.canGoOn, step.check()]).toEqual([true, true]);
+  expect([step.canContinue, step.validate()]).toEqual([true, true]);
   step.write();
   expect(campaign.changes()).toMatchObject({ area: 95, price: 1500.5, phone_number: '+966500000002' });
   expect(campaign.publisherName).toBeUndefined();

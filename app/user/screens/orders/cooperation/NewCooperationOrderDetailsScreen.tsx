@@ -18,21 +18,26 @@ export const NewCooperationOrderDetailsScreen = observer(function NewCooperation
   return (
     <FormScreen
       title={tr('service_order_details')}
-      button={tr('order_service')}
+      submitLabel={tr('order_service')}
       canSend={details.isNextEnabled}
-      send={details.goNext}
+      onSubmit={details.goNext}
     >
       <OrderPrice order={order} />
       <TextRow
-        of={order}
+        model={order}
         name="userFullName"
         label="full_name_three"
         hint="type_here_full_name_three"
         autoComplete="name"
       />
-      <TextRow of={order} name="userPhone" label="phone_num" hint="type_here_phone_number" phone="+966" />
-      <PlaceRow label="order_location" hint="add_location_name" value={order.locationName} pick={details.setLocation} />
-      <LongTextRow of={order} name="description" label="order_details" hint="type_here_cooperation_more_details" />
+      <TextRow model={order} name="userPhone" label="phone_num" hint="type_here_phone_number" phone="+966" />
+      <PlaceRow
+        label="order_location"
+        hint="add_location_name"
+        value={order.locationName}
+        onClick={details.setLocation}
+      />
+      <LongTextRow model={order} name="description" label="order_details" hint="type_here_cooperation_more_details" />
     </FormScreen>
   );
 });

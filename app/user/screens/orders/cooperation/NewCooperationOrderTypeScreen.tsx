@@ -4,6 +4,7 @@ import { tr } from '#core/localization/tr.ts';
 import type { Service } from '#core/models/Service.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
+import { AsyncView } from '#core/widgets/AsyncView.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { ChoicesList } from '#core/widgets/choices/ChoicesList.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
@@ -12,7 +13,6 @@ import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import type { OrderStart } from '../openOrder.ts';
 import styles from './NewCooperationOrderTypeScreen.module.css';
 import { NewCooperationOrderTypeScreenProvider } from './NewCooperationOrderTypeScreenProvider.ts';
@@ -28,22 +28,22 @@ export const NewCooperationOrderTypeScreen = observer(function NewCooperationOrd
   return (
     <BaseScaffold
       title={tr('cooperation_type')}
-      footer={<BottomFooterButton onClick={type.chosen && goNext}>{tr('next')}</BottomFooterButton>}
+      footer={<BottomFooterButton onClick={type.selectedService && goNext}>{tr('next')}</BottomFooterButton>}
     >
       <div className={styles.page}>
-        <WhenRead reading={type.parts} loading={<EmptyListLoader />}>
+        <AsyncView data={type.subServices} loading={<EmptyListLoader />}>
           {(parts) =>
             parts.length === 0 ? (
               <EmptyListText>{tr('no_results')}</EmptyListText>
             ) : (
               <ChoicesList
                 items={parts.map(({ id = '', name = '' }) => ({ value: id, label: name }))}
-                value={type.chosenId}
+                value={type.selectedId}
                 onChange={type.choose}
               />
             )
           }
-        </WhenRead>
+        </AsyncView>
         <RoundedContainer>
           <CardButton className={styles.join} onClick={openProviderApp}>
             {tr('join_for_cooperation_offers')}
@@ -58,7 +58,7 @@ export const NewCooperationOrderTypeScreen = observer(function NewCooperationOrd
 /** Opens the provider app, where providers can join the partners. */
 function openProviderApp(): void {
   const link = DynamicLinkService.instance.createDynamicLink({ applicationType: 'provider' });
-  void DynamicLinkService.instance.launchWhenKnown(link);
+  void DynamicLinkService.instance.launchPendingUrl(link);
 }
 
 /** Old services may contain text instead of a number. */

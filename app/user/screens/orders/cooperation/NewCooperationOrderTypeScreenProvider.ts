@@ -2,40 +2,41 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import type { Service } from '#core/models/Service.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
-import { Reading } from '#core/widgets/Reading.ts';
-import { beginOrder, type OrderStart } from '../openOrder.ts';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
+import { createOrder, type OrderStart } from '../openOrder.ts';
 
 export class NewCooperationOrderTypeScreenProvider {
-  readonly parts: Reading<Service[]>;
+  readonly subServices: AsyncData<Service[]>;
   readonly order: ServiceOrder;
-  chosenId: string | undefined;
+  selectedId: string | undefined;
 
   constructor(start: OrderStart) {
-    this.order = beginOrder('cooperation', start);
-    this.parts = new Reading(() => ServicesRepo.instance.getSubServices(`${start.parentService.id}`));
-    makeAutoObservable(this, { parts: false, order: false }, { autoBind: true });
+    this.order = createOrder('cooperation', start);
+    this.subServices = new AsyncData(() => ServicesRepo.instance.getSubServices(`${start.parentService.id}`));
+    makeAutoObservable(this, { subServices: false, order: false }, { autoBind: true });
   }
 
   start(): void {
-    void this.parts.start();
+    void this.subServices.start();
   }
 
-  get chosen(): Service | undefined {
-    return this.parts.value?.find(({ id }) => id === this.chosenId);
+  get selectedService(): Service | undefined {
+    return this.subServices.value?.find(({ id }) => id === this.selectedId);
   }
 
   choose(id: string): void {
-    this.chosenId = id;
+    this.selectedId = id;
   }
 
   write(): void {
-    const { chosen, order } = this;
-    if (!chosen) return;
-    const { code: serviceCode, priceFrom: offerPrice, isCash } = chosen;
+    const { selectedService, order } = this;
+    if (!selectedService) return;
+    const { code: serviceCode, priceFrom: offerPrice, isCash } = selectedService;
     // Keep a description that the user has edited.
     const isEdited =
-      order.description !== undefined && !this.parts.value?.some((part) => part.description === order.description);
-    const description = isEdited ? order.description : chosen.description;
+      order.description !== undefined &&
+      !this.subServices.value?.some((part) => part.description === order.description);
+    const description = isEdited ? order.description : selectedService.description;
     runInAction(() => Object.assign(order, { serviceCode, offerPrice, isCash, description }));
   }
 }

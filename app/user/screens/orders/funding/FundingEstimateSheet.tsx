@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
-import { lasting } from '#core/localization/dates.ts';
+import { durationText } from '#core/localization/dates.ts';
 import { decimalNumber } from '#core/localization/numbers.ts';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import { tr } from '#core/localization/tr.ts';
-import type { Opened } from '#core/navigation/Entry.ts';
+import type { EntryHandle } from '#core/navigation/Entry.ts';
 import { openSheet } from '#core/navigation/navigation.ts';
 import type { FundingEstimate } from '#core/repositories/FundingRepo.ts';
 import { AppColors } from '#core/theme/AppColors.ts';
-import { useBarColor } from '#core/theme/useBarColor.ts';
+import { useStatusBarColor } from '#core/theme/useStatusBarColor.ts';
 import { TopBackButton } from '#core/widgets/buttons/TopBackButton.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import styles from './FundingEstimateSheet.module.css';
@@ -18,15 +18,15 @@ interface Props {
 }
 
 /** Opens a sheet with the estimate at the top edge of the screen. */
-export const openEstimate = (estimate: FundingEstimate): Opened =>
+export const openEstimate = (estimate: FundingEstimate): EntryHandle =>
   openSheet((sheet) => <FundingEstimateSheet estimate={estimate} close={() => sheet.close()} />, { edge: 'top' });
 
 const FundingEstimateSheet = observer(function FundingEstimateSheet({ estimate, close }: Props) {
-  useBarColor(AppColors.chosen);
+  useStatusBarColor(AppColors.selected);
   const rows: [label: TextKey, value: string | number, unit?: TextKey][] = [
     ['total_funding', estimate.total, 'rial'],
     ['monthly_installment', estimate.monthlyInstallment, 'rial'],
-    ['funding_period', lasting(estimate.months, 'month')],
+    ['funding_period', durationText(estimate.months, 'month')],
     ['downpayment', estimate.advancePayment],
     ['annual_percentage', estimate.percentage],
   ];

@@ -24,56 +24,61 @@ export const NewFundingOrderDetailsScreen = observer(function NewFundingOrderDet
   return (
     <FormScreen
       title={tr('order_funding')}
-      button={tr('order_funding')}
+      submitLabel={tr('order_funding')}
       canSend={details.isNextEnabled}
-      send={details.goNext}
+      onSubmit={details.goNext}
     >
       <Card title={`${tr('order_you_need')}: ${tr(order.fundingService ?? 'shl')}`}>{order.description}</Card>
       <OrderPrice order={order} />
       <TextRow
-        of={order}
+        model={order}
         name="userFullName"
         label="full_name_three"
         hint="type_here_full_name_three"
         autoComplete="name"
       />
       <DigitsRow
-        of={order}
+        model={order}
         name="userGovID"
         label="cooperation_identity_number"
         hint="type_here_cooperation_identity_number"
         minLength={10}
         maxLength={10}
       />
-      <TextRow of={order} name="userPhone" label="phone_num" hint="type_here_phone_number" phone="+966" />
-      <CounterRow of={order} name="userAge" label="age" note="can_press_to_type" maxLength={3} />
-      <AmountRow of={order} name="salaryNet" label="net_salary" hint="type_here_net_salary" />
-      <SwitchRow of={details} name="partnerExist">
+      <TextRow model={order} name="userPhone" label="phone_num" hint="type_here_phone_number" phone="+966" />
+      <CounterRow model={order} name="userAge" label="age" note="can_press_to_type" maxLength={3} />
+      <AmountRow model={order} name="salaryNet" label="net_salary" hint="type_here_net_salary" />
+      <SwitchRow model={details} name="partnerExist">
         {tr('is_partener_exist')}
       </SwitchRow>
       {details.partnerExist && (
-        <AmountRow of={order} name="partnerSalary" label="partener_salary" hint="type_here_partener_salary" />
+        <AmountRow model={order} name="partnerSalary" label="partener_salary" hint="type_here_partener_salary" />
       )}
       <AmountRow
-        of={order}
+        model={order}
         name="financialObligations"
         label="financial_obligations"
         hint="type_here_financial_obligations"
         mayBeZero
       />
-      <ChoiceRow of={order} name="workType" label="work_type" choices={workTypes} />
+      <ChoiceRow model={order} name="workType" label="work_type" choices={workTypes} />
       <DateRow
         label="start_contract_date"
         note="date_ad"
         hint="choose_start_work_date"
         value={workStartDate && shortDate(dayInRiyadh(workStartDate))}
-        pick={details.showWorkStartDatePicker}
+        onClick={details.showWorkStartDatePicker}
       />
-      <TextRow of={order} name="city" label="the_city" hint="type_here_city" />
-      <ChoiceRow of={order} name="fundingType" label="building_type_for_funding" choices={fundingTypes} />
-      <AmountRow of={order} name="buildingPrice" label="building_approx_price" hint="type_here_building_approx_price" />
+      <TextRow model={order} name="city" label="the_city" hint="type_here_city" />
+      <ChoiceRow model={order} name="fundingType" label="building_type_for_funding" choices={fundingTypes} />
       <AmountRow
-        of={order}
+        model={order}
+        name="buildingPrice"
+        label="building_approx_price"
+        hint="type_here_building_approx_price"
+      />
+      <AmountRow
+        model={order}
         name="availablePrice"
         label="available_price"
         note="available_price_note"

@@ -12,7 +12,7 @@ import { AmountRow } from '#core/widgets/forms/AmountRow.tsx';
 import { ChoiceRow } from '#core/widgets/forms/ChoiceRow.tsx';
 import { Form } from '#core/widgets/forms/Form.tsx';
 import { SwitchRow } from '#core/widgets/forms/SwitchRow.tsx';
-import { BackgroundScreen, PictureEnd } from '#core/widgets/frames/BackgroundScreen.tsx';
+import { BackgroundImageEnd, BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { Cards } from '#core/widgets/frames/Cards.tsx';
 import { FooterBar } from '#core/widgets/frames/FooterBar.tsx';
@@ -54,7 +54,7 @@ export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVir
     <BackgroundScreen
       imageHeight={73}
       header={<TitleBar title={tr('calculate_virtual_price')} />}
-      hasPages
+      hasScrollingPages
       footer={
         <FooterBar>
           <FilledButton
@@ -74,7 +74,7 @@ export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVir
             <FilledButton
               color="title"
               textSize={18}
-              busy={services.state === 'reading'}
+              busy={services.state === 'loading'}
               onClick={services.value?.length ? goNext : undefined}
             >
               {tr('real_funding')}
@@ -83,8 +83,12 @@ export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVir
         </FooterBar>
       }
     >
-      <Form id={formId} className={styles.screen} onSubmit={calculate} waitsForAll>
-        <SlidingPages page={funding.page} onSwipe={funding.onPageChanged} top={<PictureEnd image={titleBar} />}>
+      <Form id={formId} className={styles.screen} onSubmit={calculate} disablesIncompleteSubmit>
+        <SlidingPages
+          page={funding.page}
+          onSwipe={funding.onPageChanged}
+          pageHeader={<BackgroundImageEnd image={titleBar} />}
+        >
           {[
             <FundingProviderPage key="shl" funding={funding}>
               <ShlRows order={funding.order} />
@@ -120,10 +124,10 @@ const FundingProviderPage = observer(function FundingProviderPage({ funding, chi
 const ShlRows = observer(function ShlRows({ order }: OrderProps) {
   return (
     <>
-      <AmountRow of={order} name="salaryNet" label="net_salary" hint="type_here_net_salary" mayBeZero />
+      <AmountRow model={order} name="salaryNet" label="net_salary" hint="type_here_net_salary" mayBeZero />
 
       <AmountRow
-        of={order}
+        model={order}
         name="financialObligations"
         label="financial_obligations"
         hint="type_here_financial_obligations"
@@ -131,10 +135,10 @@ const ShlRows = observer(function ShlRows({ order }: OrderProps) {
       />
 
       <AgeRow order={order} />
-      <ChoiceRow of={order} name="workType" label="work_type" choices={workTypes} />
-      <ChoiceRow of={order} name="fundingType" label="building_type_for_funding" choices={fundingTypes} />
+      <ChoiceRow model={order} name="workType" label="work_type" choices={workTypes} />
+      <ChoiceRow model={order} name="fundingType" label="building_type_for_funding" choices={fundingTypes} />
       <ChoiceRow
-        of={order}
+        model={order}
         name="nationalityType"
         label="the_nationality"
         choices={[
@@ -142,7 +146,7 @@ const ShlRows = observer(function ShlRows({ order }: OrderProps) {
           ['other', 'other_nationality'],
         ]}
       />
-      <SwitchRow of={order} name="firstBuilding">
+      <SwitchRow model={order} name="firstBuilding">
         {tr('is_your_first_building')}
       </SwitchRow>
     </>
@@ -152,13 +156,13 @@ const ShlRows = observer(function ShlRows({ order }: OrderProps) {
 const BankAlbiladRows = observer(function BankAlbiladRows({ order }: OrderProps) {
   return (
     <>
-      <AmountRow of={order} name="buildingPrice" label="building_price" hint="type_here_building_price" mayBeZero />
+      <AmountRow model={order} name="buildingPrice" label="building_price" hint="type_here_building_price" mayBeZero />
 
-      <AmountRow of={order} name="salaryTotal" label="total_salary" hint="type_here_total_salary" mayBeZero />
+      <AmountRow model={order} name="salaryTotal" label="total_salary" hint="type_here_total_salary" mayBeZero />
 
       <AgeRow order={order} />
-      <ChoiceRow of={order} name="fundingType" label="building_type_for_funding" choices={fundingTypes} />
-      <SwitchRow of={order} name="supportedFromMinistry">
+      <ChoiceRow model={order} name="fundingType" label="building_type_for_funding" choices={fundingTypes} />
+      <SwitchRow model={order} name="supportedFromMinistry">
         {tr('supported_from_1')}
         {tr('supported_from_2')}
       </SwitchRow>
@@ -169,5 +173,5 @@ const BankAlbiladRows = observer(function BankAlbiladRows({ order }: OrderProps)
 type OrderProps = Pick<NewFundingOrderVirtualScreenProvider, 'order'>;
 
 const AgeRow = ({ order }: OrderProps) => (
-  <AmountRow of={order} name="userAge" label="age" hint="type_here_your_age" maxLength={3} mayBeZero isWhole />
+  <AmountRow model={order} name="userAge" label="age" hint="type_here_your_age" maxLength={3} mayBeZero isWhole />
 );

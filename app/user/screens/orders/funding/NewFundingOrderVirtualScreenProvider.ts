@@ -5,13 +5,13 @@ import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { type FundingEstimate, FundingRepo } from '#core/repositories/FundingRepo.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
-import { Reading } from '#core/widgets/Reading.ts';
-import { beginOrder, type OrderStart } from '../openOrder.ts';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
+import { createOrder, type OrderStart } from '../openOrder.ts';
 import { NewFundingOrderDetailsScreenProvider } from './NewFundingOrderDetailsScreenProvider.ts';
 
 export class NewFundingOrderVirtualScreenProvider {
   /** The funding services. The first one is ordered. */
-  readonly services: Reading<Service[]>;
+  readonly services: AsyncData<Service[]>;
   readonly order: ServiceOrder;
   isCalculating = false;
   /** Created when the user first opens the order form, then reused so that the form keeps its values. */
@@ -19,8 +19,8 @@ export class NewFundingOrderVirtualScreenProvider {
 
   constructor(start: OrderStart) {
     const values = { fundingService: 'shl', firstBuilding: false, supportedFromMinistry: false } as const;
-    this.order = beginOrder('funding', start, values);
-    this.services = new Reading(() => ServicesRepo.instance.getSubServices(`${start.parentService.id}`));
+    this.order = createOrder('funding', start, values);
+    this.services = new AsyncData(() => ServicesRepo.instance.getSubServices(`${start.parentService.id}`));
     makeAutoObservable(this, { services: false, order: false }, { autoBind: true });
   }
 

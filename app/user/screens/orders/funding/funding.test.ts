@@ -3,7 +3,7 @@ import { Service } from '#core/models/Service.ts';
 import { navigateRemoveUntil } from '#core/navigation/navigation.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { documents as hosted } from '#platform/documents.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { ServiceError } from '#wire/documents.ts';
 import { NewFundingOrderVirtualScreenProvider } from './NewFundingOrderVirtualScreenProvider.ts';
 
@@ -13,7 +13,7 @@ let uid: string;
 let calculator: NewFundingOrderVirtualScreenProvider;
 
 beforeEach(async () => {
-  uid = newPerson('customer');
+  uid = uniqueId('customer');
   await signInAs(uid, { uid, full_name: 'Sara', phone_number: '+966500000001' });
   await SettingsProvider.instance.initializeApp();
   navigateRemoveUntil('form');

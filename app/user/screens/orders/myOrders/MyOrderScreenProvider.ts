@@ -5,10 +5,10 @@ import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { ServiceOrdersRepo } from '#core/repositories/ServiceOrdersRepo.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { save } from '#core/services/save.tsx';
-import { LiveReading } from '#core/widgets/LiveReading.ts';
-import { Reading } from '#core/widgets/Reading.ts';
+import { AsyncData } from '#core/widgets/AsyncData.ts';
+import { LiveData } from '#core/widgets/LiveData.ts';
 import { DynamicButtonScreenProvider } from '#core/widgets/toggles/DynamicButtonScreenProvider.ts';
-import { numberOf, stillOpen } from '#wire/orderSteps.ts';
+import { openStatuses, statusIndex } from '#wire/orderSteps.ts';
 
 /** Maximum length of each list. Only the newest orders are shown. */
 const maxOrders = 10;
@@ -16,13 +16,13 @@ const maxOrders = 10;
 /** Live lists of the user's open and closed orders. */
 export class MyOrderScreenProvider {
   readonly pages = new DynamicButtonScreenProvider();
-  readonly orders: LiveReading<ServiceOrder[]>;
-  readonly services: Reading<Service[]>;
+  readonly orders: LiveData<ServiceOrder[]>;
+  readonly services: AsyncData<Service[]>;
 
   constructor() {
     const uid = AuthService.instance.signedInUid();
-    this.orders = new LiveReading(ServiceOrdersRepo.instance.getUserOrdersStream(uid));
-    this.services = new Reading(() => ServicesRepo.instance.getAllServices());
+    this.orders = new LiveData(ServiceOrdersRepo.instance.getUserOrdersStream(uid));
+    this.services = new AsyncData(() => ServicesRepo.instance.getAllServices());
     makeAutoObservable(this, { pages: false, orders: false, services: false }, { autoBind: true });
   }
 
@@ -50,4 +50,4 @@ export class MyOrderScreenProvider {
   }
 }
 
-const isOpen = ({ orderStatusNumber = 0 }: ServiceOrder) => stillOpen.map(numberOf).includes(orderStatusNumber);
+const isOpen = ({ orderStatusNumber = 0 }: ServiceOrder) => openStatuses.map(statusIndex).includes(orderStatusNumber);

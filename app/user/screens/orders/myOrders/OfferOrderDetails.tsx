@@ -22,7 +22,7 @@ export const OfferOrderDetails = observer(function OfferOrderDetails({
       {order && <UncompletedOrderItem serviceOrder={order} service={details.service} />}
       {provider && (
         <RoundedContainer className={styles.provider}>
-          <Avatar address={provider.isProvider ? provider.providerProfileImage : provider.userProfileImage} />
+          <Avatar url={provider.isProvider ? provider.providerProfileImage : provider.userProfileImage} />
           <div>
             <ProviderName
               user={provider}

@@ -5,14 +5,14 @@ import type { Service } from '#core/models/Service.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { navigateNamed } from '#core/navigation/navigation.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { AsyncView } from '#core/widgets/AsyncView.tsx';
 import { Cards } from '#core/widgets/frames/Cards.tsx';
+import { AsyncList } from '#core/widgets/lists/AsyncList.tsx';
 import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
-import { ReadList } from '#core/widgets/lists/ReadList.tsx';
-import { SlidingRow } from '#core/widgets/lists/SlidingRow.tsx';
+import { SwipeableRow } from '#core/widgets/lists/SwipeableRow.tsx';
 import { UncompletedOrderItem } from '#core/widgets/orders/UncompletedOrderItem.tsx';
 import { DynamicButtonScreen } from '#core/widgets/toggles/DynamicButtonScreen.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { AppNavigationBar } from '../../../bar/AppNavigationBar.tsx';
 import { serviceOf } from '../serviceOf.ts';
 import { MyOrderScreenProvider } from './MyOrderScreenProvider.ts';
@@ -60,7 +60,7 @@ const CompletedOrdersPage = observer(function CompletedOrdersPage({ myOrders }: 
   return (
     <Orders myOrders={myOrders} orders={myOrders.completedOrders} empty={tr('no_comploted_orders')}>
       {(order) => (
-        <SlidingRow
+        <SwipeableRow
           key={order.id}
           className={styles.row}
           actions={[{ icon: 'states/bin', label: tr('delete'), onClick: () => askToHide(order, myOrders) }]}
@@ -70,7 +70,7 @@ const CompletedOrdersPage = observer(function CompletedOrdersPage({ myOrders }: 
             myOrders={myOrders}
             onTap={() => navigateNamed('/order_details_screen', { id: `${order.id}` })}
           />
-        </SlidingRow>
+        </SwipeableRow>
       )}
     </Orders>
   );
@@ -85,13 +85,13 @@ interface OrdersProps extends PageProps {
 const Orders = observer(function Orders({ myOrders, orders, empty, children }: OrdersProps) {
   return (
     <Cards>
-      <WhenRead reading={myOrders.services} loading={<EmptyListLoader />}>
+      <AsyncView data={myOrders.services} loading={<EmptyListLoader />}>
         {() => (
-          <ReadList reading={myOrders.orders} items={orders} empty={empty} loading={<EmptyListLoader />}>
+          <AsyncList data={myOrders.orders} items={orders} emptyText={empty} loading={<EmptyListLoader />}>
             {children}
-          </ReadList>
+          </AsyncList>
         )}
-      </WhenRead>
+      </AsyncView>
     </Cards>
   );
 });
@@ -108,5 +108,5 @@ const Order = observer(function Order({ order, myOrders, onTap }: OrderProps) {
 
 async function askToHide({ id }: ServiceOrder, myOrders: MyOrderScreenProvider): Promise<void> {
   const question = { title: tr('order_delete_question_message'), yes: tr('delete'), isDeletion: true };
-  if (await FeedbackService.instance.ask(question)) await myOrders.hideCompleteOrder(`${id}`);
+  if (await FeedbackService.instance.confirm(question)) await myOrders.hideCompleteOrder(`${id}`);
 }

@@ -1,7 +1,7 @@
 import { autorun } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { navigateRemoveUntil, stack } from '#core/navigation/navigation.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { MyOrderScreenProvider } from './MyOrderScreenProvider.ts';
 import { OrderDetailsScreenProvider } from './OrderDetailsScreenProvider.tsx';
@@ -12,7 +12,7 @@ let uid: string;
 let state: { start(): void; dispose(): void } | undefined;
 
 beforeEach(async () => {
-  uid = newPerson('customer');
+  uid = uniqueId('customer');
   await signInAs(uid, { uid });
   navigateRemoveUntil('my orders');
 });
@@ -46,7 +46,7 @@ test('lists the ten newest open and closed orders; after one is hidden, the next
 });
 
 test('asks for a rating only once after the work is done, even if the order changes again', async () => {
-  const provider = newPerson('provider');
+  const provider = uniqueId('provider');
   await documents.write({ kind: 'replace', path: `users/${provider}`, data: { uid: provider } });
   await store('one', { order_status_number: 3, provider_uid: provider });
   const details = startProvider(new OrderDetailsScreenProvider(`${uid}one`));
@@ -59,11 +59,11 @@ test('asks for a rating only once after the work is done, even if the order chan
   await store('one', { order_status_number: 5 });
   await vi.waitFor(() => expect(details.order.value?.orderStatusNumber).toBe(5));
   details.askForRating();
-  expect([details.isRatingDue, stack.open.map(({ kind }) => kind)]).toEqual([false, ['screen', 'sheet']]);
+  expect([details.isRatingDue, stack.openEntries.map(({ kind }) => kind)]).toEqual([false, ['screen', 'sheet']]);
 });
 
 test('shows the provider with the agreed price, and keeps the old data until new data has loaded', async () => {
-  const provider = newPerson('provider');
+  const provider = uniqueId('provider');
   const offer = { uid: provider, offer_status: 'approved', price: 1500 };
   await documents.write({ kind: 'replace', path: `orders/${uid}one/suggested_providers/${provider}`, data: offer });
   const storeRating = (avg_rating_as_provider: number) =>
@@ -79,13 +79,13 @@ test('shows the provider with the agreed price, and keeps the old data until new
   await store('one', { order_status_number: 3 });
   await vi.waitFor(() => expect(shown).toEqual([undefined, 3, 4]));
   await storeRating(5);
-  details.comeBack();
+  details.reload();
   await vi.waitFor(() => expect(shown).toEqual([undefined, 3, 4, 5]));
   stop();
 });
 
 test('an order with a provider can be paid unless it is already paid or the payment is under review', async () => {
-  const provider = newPerson('provider');
+  const provider = uniqueId('provider');
   await documents.write({ kind: 'replace', path: `users/${provider}`, data: { uid: provider } });
   await store('one', { order_status_number: 2, provider_uid: provider, is_cash: false, offer_price: 150 });
   const details = startProvider(new OrderDetailsScreenProvider(`${uid}one`));
@@ -99,13 +99,13 @@ test('an order with a provider can be paid unless it is already paid or the paym
 });
 
 test('shows an order whose provider was deleted, and reports the order of another user as missing', async () => {
-  await store('one', { order_status_number: 2, provider_uid: newPerson('gone') });
+  await store('one', { order_status_number: 2, provider_uid: uniqueId('gone') });
   const details = startProvider(new OrderDetailsScreenProvider(`${uid}one`));
   await vi.waitFor(() => expect([details.order.value?.id, details.provider.state]).toEqual([`${uid}one`, 'done']));
   expect(details.isMissing).toBe(false);
   details.dispose();
 
-  await signInAs(newPerson('stranger'));
+  await signInAs(uniqueId('stranger'));
   const others = startProvider(new OrderDetailsScreenProvider(`${uid}one`));
   await vi.waitFor(() => expect(others.isMissing).toBe(true));
 });

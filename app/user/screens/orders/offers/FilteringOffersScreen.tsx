@@ -24,11 +24,11 @@ interface Props {
 
 export const FilteringOffersScreen = observer(function FilteringOffersScreen({ filter, hasPlace }: Props) {
   const screen = useEntry();
-  const { marked } = filter;
+  const { selectedChoice } = filter;
   const [hasChosen, setHasChosen] = useState(false);
 
   function choose(group: OffersChoice['group'], index: number) {
-    filter.mark({ group, index });
+    filter.selectChoice({ group, index });
     setHasChosen(true);
   }
 
@@ -64,7 +64,7 @@ export const FilteringOffersScreen = observer(function FilteringOffersScreen({ f
                 }))}
                 selectedColor="action"
                 buttonWidth={44}
-                value={marked?.group === group ? marked.index : undefined}
+                value={selectedChoice?.group === group ? selectedChoice.index : undefined}
                 onChange={(index) => choose(group, index)}
               />
             </Card>

@@ -7,12 +7,12 @@ import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { useEntry } from '#core/navigation/EntryContext.ts';
 import { openSheet } from '#core/navigation/navigation.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { AsyncView } from '#core/widgets/AsyncView.tsx';
 import { UnfilledButton } from '#core/widgets/buttons/UnfilledButton.tsx';
 import { FooterBar } from '#core/widgets/frames/FooterBar.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { CancelReasonBottomSheet } from '#core/widgets/orders/CancelReasonBottomSheet.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { WhenRead } from '#core/widgets/WhenRead.tsx';
 import { OrderDetailsScreen } from '../myOrders/OrderDetailsScreen.tsx';
 import type { OffersStart } from '../openOrder.ts';
 import styles from './NearestOfferScreen.module.css';
@@ -50,10 +50,10 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
         )
       }
     >
-      <WhenRead reading={offers.order}>
+      <AsyncView data={offers.order}>
         {() =>
           serviceOrder && (
-            <WhenRead reading={offers.reading}>
+            <AsyncView data={offers.offersData}>
               {() => (
                 <div className={styles.page}>
                   {shownOffer ? (
@@ -65,16 +65,16 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
                   )}
                   <UnfilledButton
                     disabled={!shownOffer}
-                    onClick={() => offers.open(<SuggestedProvidersOffersScreen offers={offers} />)}
+                    onClick={() => offers.openOffersScreen(<SuggestedProvidersOffersScreen offers={offers} />)}
                   >
                     {tr('show_more_offers')} {countAndLowestPrice(offers.otherOffers)}
                   </UnfilledButton>
                 </div>
               )}
-            </WhenRead>
+            </AsyncView>
           )
         }
-      </WhenRead>
+      </AsyncView>
     </OffersScaffold>
   );
 });

@@ -11,33 +11,33 @@ type SortKey = 'offerPrice' | 'distance';
 
 /** Sorts and filters the list of offers. Only one choice is active at a time, and it takes effect on `apply()`. */
 export class OffersFilter {
-  marked: OffersChoice | undefined;
-  applied: OffersChoice | undefined;
+  selectedChoice: OffersChoice | undefined;
+  appliedChoice: OffersChoice | undefined;
   private sortKey: SortKey | undefined;
 
   constructor() {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
-  mark(choice: OffersChoice): void {
-    this.marked = choice;
+  selectChoice(choice: OffersChoice): void {
+    this.selectedChoice = choice;
   }
 
   apply(): void {
-    this.applied = this.marked;
-    this.sortKey = (this.applied && sortKeyOf(this.applied)) ?? this.sortKey;
+    this.appliedChoice = this.selectedChoice;
+    this.sortKey = (this.appliedChoice && sortKeyOf(this.appliedChoice)) ?? this.sortKey;
   }
 
   /** Removes the filter, but keeps the sort order. */
   clear(): void {
-    this.marked = undefined;
-    this.applied = undefined;
+    this.selectedChoice = undefined;
+    this.appliedChoice = undefined;
   }
 
   /** Returns the sorted and filtered providers. */
-  among(providers: readonly AppProviderUser[]): AppProviderUser[] {
+  filterAndSort(providers: readonly AppProviderUser[]): AppProviderUser[] {
     const sorted = sortedBy(this.sortKey, providers);
-    return this.applied ? applyChoice(this.applied, sorted) : sorted;
+    return this.appliedChoice ? applyChoice(this.appliedChoice, sorted) : sorted;
   }
 }
 

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
-import { LoadFailed } from '#core/widgets/lists/LoadFailed.tsx';
+import { LoadErrorView } from '#core/widgets/lists/LoadErrorView.tsx';
 import { CashMsgWidget } from '#core/widgets/orders/CashMsgWidget.tsx';
 import type { NearestOfferScreenProvider } from './NearestOfferScreenProvider.tsx';
 import styles from './OffersScaffold.module.css';
@@ -25,7 +25,7 @@ export const OffersScaffold = observer(function OffersScaffold({ offers, childre
           </div>
         )}
         {children}
-        {offers.isIncomplete && <LoadFailed tryAgain={offers.providersReading.start} />}
+        {offers.isIncomplete && <LoadErrorView onRetry={offers.providersData.start} />}
       </div>
     </BaseScaffold>
   );

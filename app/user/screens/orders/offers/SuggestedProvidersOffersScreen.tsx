@@ -3,7 +3,7 @@ import { tr } from '#core/localization/tr.ts';
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { Cards } from '#core/widgets/frames/Cards.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { ReadList } from '#core/widgets/lists/ReadList.tsx';
+import { AsyncList } from '#core/widgets/lists/AsyncList.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { FilteringOffersScreen } from './FilteringOffersScreen.tsx';
 import type { NearestOfferScreenProvider } from './NearestOfferScreenProvider.tsx';
@@ -26,21 +26,21 @@ export const SuggestedProvidersOffersScreen = observer(function SuggestedProvide
       action={
         <ButtonFrame
           aria-label={tr('arrange_offer')}
-          onClick={() => offers.open(<FilteringOffersScreen filter={filter} hasPlace={hasPlace} />)}
+          onClick={() => offers.openOffersScreen(<FilteringOffersScreen filter={filter} hasPlace={hasPlace} />)}
         >
           <Icon name="filter" size={20} />
         </ButtonFrame>
       }
     >
       <Cards>
-        <ReadList
-          reading={offers.reading}
-          items={filter.among(offers.offerProviders)}
-          empty={tr(filter.applied ? 'no_results' : 'no_offers_left')}
+        <AsyncList
+          data={offers.offersData}
+          items={filter.filterAndSort(offers.offerProviders)}
+          emptyText={tr(filter.appliedChoice ? 'no_results' : 'no_offers_left')}
           picture={null}
         >
           {(provider) => <OfferCard key={provider.uid} provider={provider} offers={offers} />}
-        </ReadList>
+        </AsyncList>
       </Cards>
     </OffersScaffold>
   );

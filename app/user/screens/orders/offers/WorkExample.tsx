@@ -7,7 +7,7 @@ export function WorkExample({ addresses }: { addresses: readonly string[] }) {
     <ul className={styles.grid}>
       {addresses.map((address) => (
         <li key={address}>
-          <Picture address={address} />
+          <Picture url={address} />
         </li>
       ))}
     </ul>

@@ -8,7 +8,7 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { FeeRow } from '#core/widgets/payment/FeeRow.tsx';
 
 export const askToAccept = (provider: AppProviderUser) =>
-  FeedbackService.instance.ask({
+  FeedbackService.instance.confirm({
     header: <Icon name="check" color="action" />,
     title: tr('offer_approved'),
     titleColor: 'action',
@@ -22,8 +22,8 @@ export const askToAccept = (provider: AppProviderUser) =>
   });
 
 /** Shown after an offer was accepted automatically. The user sees its price here for the first time. */
-export function sayWhoComes(provider: AppProviderUser): void {
-  FeedbackService.instance.tell({
+export function showProviderFound(provider: AppProviderUser): void {
+  FeedbackService.instance.showMessage({
     kind: 'done',
     title: tr('provider_found'),
     desc: <OfferPrice provider={provider} />,
@@ -40,7 +40,7 @@ const changes = {
   repriced: { title: 'offer_price_changed', desc: 'offer_price_changed_msg' },
 } as const;
 
-export function sayThatOfferChanged(change: keyof typeof changes): void {
+export function showOfferChanged(change: keyof typeof changes): void {
   const { title, desc } = changes[change];
-  FeedbackService.instance.tell({ kind: 'failure', title: tr(title), desc: tr(desc) });
+  FeedbackService.instance.showMessage({ kind: 'failure', title: tr(title), desc: tr(desc) });
 }

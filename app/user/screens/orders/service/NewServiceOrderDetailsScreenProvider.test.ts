@@ -3,16 +3,16 @@ import { AppUser } from '#core/models/AppUser.ts';
 import { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { navigateRemoveUntil } from '#core/navigation/navigation.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
-import { newPerson, servicesForTests, signInAs } from '#testing/services.ts';
+import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { GeoPoint } from '#wire/values.ts';
+import { applyPlace } from './applyPlace.ts';
 import { NewServiceOrderDetailsScreenProvider } from './NewServiceOrderDetailsScreenProvider.ts';
-import { writePlace } from './writePlace.ts';
 
 const { documents } = await servicesForTests();
 let order: ServiceOrder;
 
 beforeEach(async () => {
-  const uid = newPerson('customer');
+  const uid = uniqueId('customer');
   await signInAs(uid, { uid });
   SettingsProvider.instance.setAppUser(new AppUser({ uid, phoneNumber: '+966500000001' }));
   navigateRemoveUntil('form');
@@ -24,7 +24,7 @@ const common = { userPhone: '+966500000001', city: '12', locationName: '12', nam
 function filledForm(serviceCode: string): NewServiceOrderDetailsScreenProvider {
   Object.assign(order, common, { serviceCode });
   const form = new NewServiceOrderDetailsScreenProvider(order);
-  for (const name of form.special) order[name] = '12';
+  for (const name of form.extraFields) order[name] = '12';
   return form;
 }
 
@@ -38,8 +38,8 @@ test.each([
   ['unknown', 0],
 ])('requires every field that the form shows for service code %s', (code, special) => {
   const form = filledForm(code);
-  expect([form.special.length, form.isNextEnabled]).toEqual([special, true]);
-  for (const name of [...Object.keys(common), ...form.special]) {
+  expect([form.extraFields.length, form.isNextEnabled]).toEqual([special, true]);
+  for (const name of [...Object.keys(common), ...form.extraFields]) {
     const value = order[name as keyof ServiceOrder];
     Object.assign(order, { [name]: name === 'area' ? undefined : '  ' });
     expect(form.isNextEnabled, name).toBe(false);
@@ -80,7 +80,7 @@ test('keeps typed values when the service changes, but stores only those that th
 
 test('a new address replaces the city; moving the pin within the same address keeps edited values', () => {
   const place = (latitude: number, address: string) =>
-    writePlace(order, { location: new GeoPoint(latitude, 46), address, names: { cityAr: address, cityEn: address } });
+    applyPlace(order, { location: new GeoPoint(latitude, 46), address, names: { cityAr: address, cityEn: address } });
   const written = () => [order.locationName, order.city];
   Object.assign(order, { locationPoint: new GeoPoint(24, 46), locationName: 'From the advertisement' });
   place(24.000001, 'Riyadh');

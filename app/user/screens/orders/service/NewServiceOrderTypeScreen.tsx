@@ -5,8 +5,8 @@ import { useEntry } from '#core/navigation/EntryContext.ts';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
+import { AsyncList } from '#core/widgets/lists/AsyncList.tsx';
 import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
-import { ReadList } from '#core/widgets/lists/ReadList.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { type OrderStart, openOrderLocation } from '../openOrder.ts';
 import styles from './NewServiceOrderTypeScreen.module.css';
@@ -26,11 +26,11 @@ export const NewServiceOrderTypeScreen = observer(function NewServiceOrderTypeSc
     <BaseScaffold
       cards
       title={tr('new_service_order_type_title')}
-      footer={<BottomFooterButton onClick={type.chosen && type.goNext}>{tr('next')}</BottomFooterButton>}
+      footer={<BottomFooterButton onClick={type.selectedSubService && type.goNext}>{tr('next')}</BottomFooterButton>}
     >
-      <ReadList reading={type.parts} empty={tr('no_results')} picture={null} loading={<EmptyListLoader />}>
+      <AsyncList data={type.subServices} emptyText={tr('no_results')} picture={null} loading={<EmptyListLoader />}>
         {(subService) => <SubService key={subService.id} subService={subService} type={type} />}
-      </ReadList>
+      </AsyncList>
     </BaseScaffold>
   );
 });
@@ -42,7 +42,7 @@ const SubService = observer(function SubService({
   subService: Service;
   type: NewServiceOrderTypeScreenProvider;
 }) {
-  const isChosen = subService.id === type.chosenId;
+  const isChosen = subService.id === type.selectedId;
   return (
     <div className={styles.part}>
       <button type="button" aria-pressed={isChosen} onClick={() => type.changeSelectItem(subService)}>

@@ -1,7 +1,7 @@
 // The steps after the choice of a location: the details, then the wait for a provider.
 
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
-import type { Opened } from '#core/navigation/Entry.ts';
+import type { EntryHandle } from '#core/navigation/Entry.ts';
 import { navigateRemoveUntil, navigateTo } from '#core/navigation/navigation.ts';
 import type { RouteName } from '#core/navigation/routes.ts';
 import { NewServiceOrderDetailsScreen } from './NewServiceOrderDetailsScreen.tsx';
@@ -13,7 +13,7 @@ export const openDetails = (order: ServiceOrder) =>
 const earlierSteps: (RouteName | undefined)[] = ['/NewServiceOrderTypeScreen', '/NewServiceOrderLocationScreen'];
 
 /** Replaces all steps of the flow, so that the user can't go back to the form of an order that was already sent. */
-const openWaiting = (order: ServiceOrder, details: Opened) =>
+const openWaiting = (order: ServiceOrder, details: EntryHandle) =>
   navigateRemoveUntil(
     <NewServiceOrderWaitingProvidersScreen order={order} />,
     (entry) => entry !== details && !earlierSteps.includes(entry.name),

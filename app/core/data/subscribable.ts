@@ -1,0 +1,52 @@
+// A value that changes over time. Listeners get the current value and every later one until they unsubscribe.
+
+export type Subscribable<T> = {
+  /** Returns a function that unsubscribes. The callbacks are never called before `subscribe` has returned. */
+  subscribe(onNext: (value: T) => void, onError?: (error: Error) => void): () => void;
+};
+
+/** A value that never changes, such as the empty list of a guest. */
+export function subscribableOf<T>(value: T): Subscribable<T> {
+  return {
+    subscribe: (onNext) => {
+      let isSubscribed = true;
+      queueMicrotask(() => isSubscribed && onNext(value));
+      return () => {
+        isSubscribed = false;
+      };
+    },
+  };
+}
+
+/** Resolves with the first value, then unsubscribes. */
+export function firstValueOf<T>(live: Subscribable<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    const unsubscribe = live.subscribe(
+      (value) => {
+        unsubscribe();
+        resolve(value);
+      },
+      (error) => {
+        unsubscribe();
+        reject(error);
+      },
+    );
+  });
+}
+
+/** Applies `transform` to each value. When it throws, `onError` gets the error, and the subscription continues. */
+export function mapSubscribable<T, U>(live: Subscribable<T>, transform: (value: T) => U): Subscribable<U> {
+  return {
+    subscribe: (onNext, onError) =>
+      live.subscribe((value) => {
+        let transformed: U;
+        try {
+          transformed = transform(value);
+        } catch (error) {
+          onError?.(error as Error);
+          return;
+        }
+        onNext(transformed);
+      }, onError),
+  };
+}

@@ -1,0 +1,23 @@
+// Test helper that checks whether records keep all data when they are read and written.
+
+import { expect } from 'vitest';
+import { decodeMap, encodeMap } from '#wire/encoding.ts';
+import type { StoredMap } from '#wire/values.ts';
+import type { StoredRecord } from './record.ts';
+
+/** A record class, and a document with a non-default value for every key that the record writes. */
+export type RoundTripCase = {
+  kind: { name: string; fromMap(map: StoredMap, documentId?: string): StoredRecord };
+  document: StoredMap;
+  /** Keys that the record reads but does not write. */
+  alsoRead?: StoredMap;
+};
+
+/** Checks that reading and writing the document preserves its values, its keys and their order. */
+export function expectRoundTrip({ kind, document, alsoRead }: RoundTripCase): void {
+  const record = kind.fromMap({ ...document, ...alsoRead }, document.id as string);
+  expect(Object.keys(record.toMap())).toEqual(Object.keys(document));
+  expect(record.toMap()).toEqual(document);
+  expect(decodeMap(encodeMap(record.copy().toMap()))).toEqual(document);
+  expect(record.changes()).toEqual({});
+}

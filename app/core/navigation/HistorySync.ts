@@ -1,0 +1,94 @@
+import { autorun } from 'mobx';
+import type { TabHistory } from '#platform/history.ts';
+import type { ScreenStack } from './ScreenStack.ts';
+
+/**
+ * Keeps the browser history in sync with the stack, and passes the back key on to the stack. The history moves
+ * asynchronously, so this class makes one move at a time towards the latest state of the stack.
+ */
+export class HistorySync {
+  private target = { step: 0, address: '/' };
+  private currentStep: number;
+  private furthestStep: number;
+  private requestedStep: number | undefined;
+  private isSyncScheduled = false;
+  /** Whether the only step was added without a touch. The back key may skip such a step, even after a later touch. */
+  private isStepSkippable = false;
+  private isRenewingStep = false;
+
+  constructor(
+    private readonly history: TabHistory,
+    private readonly stack: ScreenStack,
+  ) {
+    this.currentStep = history.step;
+    this.furthestStep = history.step;
+    history.listen(
+      () => this.onHistoryMove(),
+      () => this.renewStep(),
+    );
+    autorun(() => {
+      this.target = { step: stack.stepsBack, address: stack.address };
+      this.scheduleSync();
+    });
+  }
+
+  /** Waits for a microtask, so that closing an entry and immediately opening another one does not move the history. */
+  private scheduleSync(): void {
+    if (this.isSyncScheduled) return;
+    this.isSyncScheduled = true;
+    queueMicrotask(() => {
+      this.isSyncScheduled = false;
+      this.sync();
+    });
+  }
+
+  private onHistoryMove(): void {
+    const { step } = this.history;
+    const expected = this.requestedStep ?? this.currentStep;
+    this.currentStep = step;
+    // This was the user's own step back. The requested move is still pending.
+    if (this.requestedStep !== undefined && step > this.requestedStep) return;
+    this.requestedStep = undefined;
+    if (step < expected) this.stack.goBack(expected - step);
+    this.scheduleSync();
+  }
+
+  /** Called on a touch: removes a skippable step and adds it again, so that the back key no longer skips it. */
+  private renewStep(): void {
+    if (!this.isStepSkippable || this.requestedStep !== undefined || this.currentStep !== 1) return;
+    this.isStepSkippable = false;
+    this.isRenewingStep = true;
+    this.furthestStep = 0;
+    this.moveTo(0);
+  }
+
+  private sync(): void {
+    if (this.requestedStep !== undefined) return;
+    const { step, address } = this.target;
+    const isTouched = this.history.hasRecentGesture || this.isRenewingStep;
+    this.isRenewingStep = false;
+    if (step < this.currentStep) this.moveTo(step);
+    else if (step > this.currentStep && (isTouched || this.furthestStep === 0)) {
+      this.isStepSkippable = !isTouched;
+      this.addSteps();
+    }
+    // Without a touch, only existing forward steps are reused. Entries without their own step share the last one.
+    else if (step > this.currentStep && this.furthestStep > this.currentStep)
+      this.moveTo(Math.min(step, this.furthestStep));
+    else if (address !== this.history.address) this.history.replace(address);
+  }
+
+  private moveTo(step: number): void {
+    this.requestedStep = step;
+    this.history.move(step - this.currentStep);
+  }
+
+  private addSteps(): void {
+    // Some browsers allow only one new step for each touch.
+    do {
+      this.history.push(this.target.address);
+      this.currentStep += 1;
+    } while (this.currentStep < this.target.step && this.history.hasRecentGesture);
+    this.furthestStep = this.currentStep;
+  }
+}

@@ -1,0 +1,51 @@
+import { type RefObject, useLayoutEffect } from 'react';
+
+/** Distance in pixels from the end within which a list counts as scrolled to its end. */
+const endTolerance = 40;
+
+/**
+ * Keeps the visible rows in place in a list that grows at both ends.
+ *
+ * The list must scroll from its lower end, so that rows added above move nothing. This hook corrects the scroll
+ * position when rows below the visible ones are added or change their size. Only a list that is scrolled to its end
+ * follows new rows. The browsers' own scroll anchoring is not used because it differs between them.
+ */
+export function useScrollAnchoring(scroller: RefObject<HTMLElement | null>): void {
+  useLayoutEffect(() => {
+    const list = scroller.current as HTMLElement;
+    const content = list.firstElementChild as HTMLElement;
+    let anchor: { row: Element; bottom: number; scrollTop: number } | undefined;
+
+    const bottomOf = (row: Element) => row.getBoundingClientRect().bottom - list.getBoundingClientRect().top;
+
+    function updateAnchor() {
+      const isAtEnd = list.scrollTop >= -endTolerance;
+      if (anchor?.row.isConnected && !isAtEnd) {
+        const shift = bottomOf(anchor.row) - anchor.bottom + (list.scrollTop - anchor.scrollTop);
+        if (Math.abs(shift) >= 1) list.scrollTop += shift;
+      }
+      const row = isAtEnd ? undefined : findLastVisible(content.children, (row) => bottomOf(row) <= list.clientHeight);
+      anchor = row && { row, bottom: bottomOf(row), scrollTop: list.scrollTop };
+    }
+
+    const resizeObserver = new ResizeObserver(updateAnchor);
+    resizeObserver.observe(list);
+    resizeObserver.observe(content);
+    list.addEventListener('scroll', updateAnchor, { passive: true });
+    return () => {
+      resizeObserver.disconnect();
+      list.removeEventListener('scroll', updateAnchor);
+    };
+  }, [scroller]);
+}
+
+/** The last row whose lower edge is visible, or the first row if there is none. */
+function findLastVisible(rows: HTMLCollection, isEndVisible: (row: Element) => boolean): Element | undefined {
+  let [from, to] = [0, rows.length - 1];
+  while (from < to) {
+    const middle = (from + to + 1) >> 1;
+    if (isEndVisible(rows[middle] as Element)) from = middle;
+    else to = middle - 1;
+  }
+  return rows[from];
+}

@@ -1,0 +1,55 @@
+import type { TextKey } from '../../localization/texts/keys.ts';
+
+export interface PickerSettings {
+  title: TextKey;
+  button: TextKey;
+  /** Initial zoom level if no place is given. The map then shows the country. */
+  countryZoom: number;
+  /** Zoom level from which a place can be picked. By default, the map must show single buildings. */
+  leastZoom?: number;
+  /** Initial zoom level over a given place, from which the map zooms in. If absent, the map starts over the country. */
+  placeZoom?: number;
+  /** Whether regions are shown with their borders. */
+  hasOutlines?: boolean;
+  /** Zoom level for a region that the user has tapped. */
+  regionZoom: number;
+}
+
+/** Settings of the place picker for each purpose. */
+export const pickerSettings = {
+  property: {
+    title: 'building_location',
+    button: 'select_building_location',
+    countryZoom: 5.5,
+    placeZoom: 15,
+    regionZoom: 10,
+  },
+  serviceOrder: {
+    title: 'new_service_order_location_title',
+    button: 'new_service_order_location_button',
+    countryZoom: 4.7,
+    regionZoom: 10,
+  },
+  /** A property search only needs a district, not a building. */
+  propertySearch: {
+    title: 'new_service_order_location_title',
+    button: 'new_service_order_location_button',
+    countryZoom: 4.7,
+    leastZoom: 11,
+    regionZoom: 11,
+  },
+  cooperationOrder: {
+    title: 'new_service_order_location_title',
+    button: 'new_service_order_location_button',
+    countryZoom: 4.7,
+    hasOutlines: true,
+    regionZoom: 8,
+  },
+  sponsoredAd: {
+    title: 'ads_with_us_location_title',
+    button: 'ads_with_us_location_button',
+    countryZoom: 4.7,
+    hasOutlines: true,
+    regionZoom: 10,
+  },
+} satisfies Record<string, PickerSettings>;

@@ -1,5 +1,0 @@
-/**
- * Maximum length in seconds of a video in an advertisement or chat. Keep in sync with the translated texts,
- * which mention the limit.
- */
-export const longestVideo = 30;

@@ -1,7 +1,0 @@
-import { isEnglish } from '../../localization/language.ts';
-import type { FirestoreTicket } from '../../models/FirestoreTicket.ts';
-
-/** Name of a ticket category or type in the current language. */
-export function nameOf(choice: FirestoreTicket | undefined): string | undefined {
-  return isEnglish() ? choice?.nameEn : choice?.nameAr;
-}

@@ -1,7 +1,0 @@
-import type { ReactNode } from 'react';
-import styles from './SpokenOnly.module.css';
-
-/** Visually hidden text that tells screen readers what others see from the layout. */
-export function SpokenOnly({ children }: { children: ReactNode }) {
-  return <span className={styles.spoken}>{children}</span>;
-}

@@ -1,0 +1,3 @@
+import { LoadErrorView } from './LoadErrorView.tsx';
+
+export const Failed = () => <LoadErrorView onRetry={() => {}} />;

@@ -1,3 +1,0 @@
-import { LoadFailed } from './LoadFailed.tsx';
-
-export const Failed = () => <LoadFailed tryAgain={() => {}} />;

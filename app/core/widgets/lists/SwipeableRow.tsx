@@ -1,0 +1,93 @@
+import clsx from 'clsx';
+import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import { type AppColor, colorVariable } from '../../theme/AppColors.ts';
+import { ButtonFrame } from '../buttons/ButtonFrame.tsx';
+import { Icon } from '../icons/Icon.tsx';
+import type { IconName } from '../icons/icons.ts';
+import styles from './SwipeableRow.module.css';
+
+export interface RowAction {
+  icon: IconName;
+  label: string;
+  color?: AppColor;
+  onClick: () => void;
+}
+
+interface Props {
+  actions: readonly RowAction[];
+  /** The side of the row on which the actions appear. */
+  side?: 'start' | 'end';
+  className?: string | undefined;
+  children: ReactNode;
+}
+
+/**
+ * The row that is open, with its actions visible. It closes when another row opens or the user touches anything else.
+ */
+let openRow: HTMLElement | undefined;
+/**
+ * The row that is closing. Its scroll events must be ignored: otherwise it would count as open again and close the row
+ * that the user is opening.
+ */
+let closingRow: HTMLElement | undefined;
+
+function closeRow(row: HTMLElement | undefined) {
+  row?.scrollTo({ left: 0, behavior: 'smooth' });
+  closingRow = row;
+  if (openRow === row) openRow = undefined;
+}
+
+const closeUnlessTouched = ({ target }: Event) => {
+  if (!openRow?.contains(target as Node)) closeRow(openRow);
+};
+
+/**
+ * A row that the user can swipe aside to reveal actions. It uses native horizontal scrolling, so the browser tells
+ * swipes from vertical scrolling, and scrolls an action into view when the action receives keyboard focus.
+ */
+export function SwipeableRow({ actions, side = 'end', className, children }: Props) {
+  const row = useRef<HTMLDivElement>(null);
+  const hasActions = actions.length > 0;
+
+  // A right-to-left row must stay closed when its first actions are added. WebKit would scroll to them, because it
+  // measures the scroll position from the left.
+  useLayoutEffect(() => {
+    if (hasActions && row.current) row.current.scrollLeft = 0;
+  }, [hasActions]);
+
+  function handleScroll() {
+    const element = row.current as HTMLElement;
+    const isOpen = Math.abs(element.scrollLeft) >= 8;
+    if (element === closingRow && !isOpen) closingRow = undefined;
+    if (!isOpen || element === openRow || element === closingRow) return;
+    if (openRow) closeRow(openRow);
+    openRow = element;
+    document.addEventListener('pointerdown', closeUnlessTouched, { passive: true });
+  }
+
+  return (
+    <div
+      ref={row}
+      className={clsx(styles.row, side === 'start' && styles.fromStart, className)}
+      onScroll={handleScroll}
+    >
+      <div className={styles.content}>{children}</div>
+      <div className={styles.actions}>
+        {actions.map(({ icon, label, color = 'danger', onClick }) => (
+          <ButtonFrame
+            key={label}
+            className={styles.action}
+            style={{ color: colorVariable(color) }}
+            onClick={() => {
+              closeRow(row.current ?? undefined);
+              onClick();
+            }}
+          >
+            <Icon name={icon} size={20} />
+            {label}
+          </ButtonFrame>
+        ))}
+      </div>
+    </div>
+  );
+}

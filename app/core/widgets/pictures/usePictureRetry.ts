@@ -1,0 +1,18 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { network } from '#platform/network.ts';
+
+/**
+ * Retries a failed picture once the services respond again. Browsers do not tell why a picture failed, so the first
+ * failure is reported as a lost connection. If the retry fails as well, the file itself is considered broken, and
+ * further failures are not reported.
+ */
+export function usePictureRetry(hasFailed: boolean, onRetry: () => void): void {
+  const retry = useEffectEvent(onRetry);
+  const hasFailedBefore = useRef(false);
+  useEffect(() => {
+    if (!hasFailed) return;
+    if (!hasFailedBefore.current) network.reportUnreachable();
+    hasFailedBefore.current = true;
+    return network.onceReachable(() => retry());
+  }, [hasFailed]);
+}

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { starStates } from './starStates.ts';
+
+const signs = { full: '★', half: '½', empty: '☆' };
+
+test.each([
+  [0, '☆☆☆☆☆', '☆☆☆☆☆'],
+  [0.5, '½☆☆☆☆', '½☆☆☆☆'],
+  [3, '★★★☆☆', '★★★☆☆'],
+  [3.5, '★★★½☆', '★★★½☆'],
+  [3.6, '★★★★☆', '★★★½☆'],
+  [4.33, '★★★★½', '★★★★½'],
+  [5, '★★★★★', '★★★★★'],
+])('%f is drawn as %s with `halves` and as %s without', (value, halves, whole) => {
+  const drawn = (withHalves: boolean) =>
+    starStates(value, withHalves)
+      .map((star) => signs[star])
+      .join('');
+  expect([drawn(true), drawn(false)]).toEqual([halves, whole]);
+});

@@ -1,0 +1,59 @@
+import { useContext, useState } from 'react';
+import { AuthService } from '../data/AuthService.ts';
+import type { Entry } from '../navigation/Entry.ts';
+import { EntryContext } from '../navigation/EntryContext.ts';
+import { persistFormInput } from './persistFormInput.ts';
+import { type StateObject, useStateObject } from './useStateObject.ts';
+
+/** The state object of a form. It outlives the sheet or screen that shows the form. */
+class FormDraft<State> {
+  readonly state: State;
+  /** The sheet or screen that showed the form last. */
+  entry: Entry | undefined;
+  closeForm = () => {};
+
+  constructor(
+    readonly key: string,
+    create: (close: () => void) => State,
+  ) {
+    this.state = create(this.close);
+  }
+
+  readonly close = () => {
+    draftsByKey.delete(this.key);
+    this.closeForm();
+  };
+}
+
+const draftsByKey = new Map<string, FormDraft<object>>();
+
+/**
+ * `useStateObject` for forms that users may leave before sending them, for example to look something up or by a tap
+ * outside a sheet. When the same user opens the form again, their answers are restored. After a page reload, files and
+ * choices from a list are missing.
+ *
+ * `close` discards the answers and closes the form. Call it once they are sent or given up. `create` receives it as
+ * well.
+ * `const [rating, close] = useFormDraft(`order ${id}`, sheet.close, (close) => new Rating(id, close));`
+ */
+export function useFormDraft<State extends object>(
+  formId: string,
+  closeForm: () => void,
+  create: (close: () => void) => State & StateObject,
+): [State, () => void] {
+  const entry = useContext(EntryContext);
+  const [formDraft] = useState(() => {
+    const key = `${AuthService.instance.currentUserUid()} ${formId}`;
+    const existing = draftsByKey.get(key) as FormDraft<State> | undefined;
+    const draft = existing ?? new FormDraft(key, create);
+    draftsByKey.set(key, draft);
+    draft.closeForm = closeForm;
+    const hasUnsavedInput = () => draftsByKey.get(key) === draft && draft.entry?.isTouched === true;
+    // Restored answers count as changes, so that the user is warned before leaving: files and choices would be lost.
+    const isRestored = existing ? hasUnsavedInput() : persistFormInput(formId, draft.state, hasUnsavedInput);
+    if (isRestored) entry?.markTouched();
+    draft.entry = entry;
+    return draft;
+  });
+  return [useStateObject(() => formDraft.state), formDraft.close];
+}

@@ -1,0 +1,16 @@
+/**
+ * Resolves once the page is visible: after `delayMs` milliseconds, or earlier if the user returns to the page. Phones
+ * stop the timers of hidden pages.
+ */
+export function whenVisible({ delayMs = 0 } = {}): Promise<void> {
+  return new Promise((resolve) => {
+    const resolveIfVisible = () => {
+      clearTimeout(timer);
+      if (globalThis.document?.hidden) return;
+      globalThis.document?.removeEventListener('visibilitychange', resolveIfVisible);
+      resolve();
+    };
+    const timer = setTimeout(resolveIfVisible, delayMs);
+    globalThis.document?.addEventListener('visibilitychange', resolveIfVisible);
+  });
+}

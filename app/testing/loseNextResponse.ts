@@ -1,0 +1,12 @@
+import { vi } from 'vitest';
+import { documents } from '#platform/documents.ts';
+import { ServiceError } from '#wire/documents.ts';
+
+/** The app's next write is stored, but its answer is lost. */
+export function loseNextResponse(): void {
+  const write = documents.write.bind(documents);
+  vi.spyOn(documents, 'write').mockImplementationOnce(async (...writes) => {
+    await write(...writes);
+    throw new ServiceError('offline', 'The answer is lost.');
+  });
+}

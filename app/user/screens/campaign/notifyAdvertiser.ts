@@ -1,0 +1,16 @@
+import { ApiFunctions } from '#core/data/ApiFunctions.ts';
+import { logIfFails } from '#core/data/logFailure.ts';
+import type { TextKey } from '#core/localization/texts/keys.ts';
+import { tr } from '#core/localization/tr.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import { withoutNumberPrefix } from '#wire/withoutNumberPrefix.ts';
+
+/** Sends the advertiser a notification about their campaign. The text contains the campaign's number. */
+export function notifyAdvertiser(
+  { id, advertiserUID: userId = '', campaignNumber = '' }: Campaign,
+  title: TextKey,
+): void {
+  const body = `${tr('campaign')} #${withoutNumberPrefix(campaignNumber)}`;
+  const notice = { userId, clientId: userId, title: tr(title), body };
+  void logIfFails(`campaigns/${id}`, ApiFunctions.instance.sendingNotification(notice));
+}

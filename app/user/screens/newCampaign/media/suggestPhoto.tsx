@@ -1,0 +1,24 @@
+import { tr } from '#core/localization/tr.ts';
+import { FeedbackService } from '#core/services/FeedbackService.tsx';
+import { Icon } from '#core/widgets/icons/Icon.tsx';
+
+/** Suggests adding a photo, because campaigns without pictures get few views. The user can continue without one. */
+export async function suggestPhoto({
+  onChoose,
+  onSkip,
+}: {
+  onChoose: () => unknown;
+  onSkip: () => unknown;
+}): Promise<void> {
+  const wantsToChoose = await FeedbackService.instance.confirm({
+    header: <Icon name="house" color="selected" />,
+    title: tr('add_photo_to_campaign'),
+    desc: tr('add_photo_to_campaign_message'),
+    yes: tr('choose_photo'),
+    no: tr('continue'),
+    dismissOnBackKeyPress: false,
+    dismissOnTouchOutside: false,
+  });
+  if (wantsToChoose) onChoose();
+  else if (wantsToChoose === false) onSkip();
+}

@@ -1,0 +1,41 @@
+import { AuthService } from '#core/data/AuthService.ts';
+import { Campaign } from '#core/models/Campaign.ts';
+import { Commission } from '#core/models/Commission.ts';
+import { Pages } from '#core/models/Pages.ts';
+import type { EntryHandle } from '#core/navigation/Entry.ts';
+import { stack } from '#core/navigation/navigation.ts';
+import { persistFormInput } from '#core/widgets/persistFormInput.ts';
+
+interface NewCampaign {
+  campaign: Campaign;
+  /** Whether the campaign has unsaved data worth keeping. */
+  hasUnsavedInput: () => boolean;
+  /** Whether the data was restored after the browser discarded the page. */
+  isRestored: boolean;
+}
+
+/** Creates a campaign. Its data survives page reloads while `firstScreen`, the first screen of the flow, is open. */
+export function createCampaign(firstScreen: Pick<EntryHandle, 'isOpen'>): NewCampaign {
+  const campaign = new Campaign({ advertiserUID: AuthService.instance.signedInUid() });
+  // Before the location is chosen, there is little to lose. A stored campaign has an id.
+  const hasUnsavedInput = () => Boolean(firstScreen.isOpen && campaign.locationPoint && !campaign.id);
+  // `persistFormInput` only keeps plain values, so convert the records of the category to and from their stored form.
+  const categoryData = {
+    get pages() {
+      return campaign.pages.map((page) => page.toMap());
+    },
+    set pages(stored) {
+      campaign.pages = stored.map((page) => Pages.fromMap(page));
+    },
+    get commissions() {
+      return campaign.commissions.map((commission) => commission.toMap());
+    },
+    set commissions(stored) {
+      campaign.commissions = stored.map((commission) => Commission.fromMap(commission));
+    },
+  };
+  // Another new campaign may be open below this one, if the user left it through a notification.
+  const storageKey = `advertisement ${stack.screens.filter(({ name }) => name === '/NewCampaignTermsScreen').length}`;
+  persistFormInput(`category of ${storageKey}`, categoryData, hasUnsavedInput);
+  return { campaign, hasUnsavedInput, isRestored: persistFormInput(storageKey, campaign, hasUnsavedInput) };
+}

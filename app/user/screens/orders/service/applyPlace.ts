@@ -1,0 +1,15 @@
+import { isArabic } from '#core/localization/language.ts';
+import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
+import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts';
+import { isSamePlace } from '../isSamePlace.ts';
+
+/** Writes the picked place into the order. If the map finds the same address as before, the user's edits are kept. */
+export function applyPlace(order: ServiceOrder, { location, address, names }: PickedPlace): void {
+  const isSame = address === order.foundAddress || isSamePlace(order.locationPoint, location);
+  Object.assign(order, {
+    locationPoint: location,
+    foundAddress: address,
+    locationName: (isSame && order.locationName) || address,
+    city: (isSame && order.city) || (isArabic() ? names.cityAr : names.cityEn),
+  });
+}
