@@ -3,6 +3,7 @@ import { getDurationMs } from '#platform/player.ts';
 import { thumbnails } from '#platform/thumbnails.ts';
 import { compressVideo } from '#platform/videos.ts';
 import { AuthService } from '../../data/AuthService.ts';
+import type { OnProgress } from '../../data/progress.ts';
 import { tr } from '../../localization/tr.ts';
 import { ChatMessage } from '../../models/ChatMessage.ts';
 import type { MessageTypes } from '../../models/enumerations.ts';
@@ -25,8 +26,11 @@ const SelectLocationFromMapScreen = lazyScreen(() =>
 /** How long to wait for the user's position before the map opens, in milliseconds. */
 const positionTimeoutMs = 1000;
 
-/** Picks and sends everything besides text. A picked item is shown in the chat while it is being uploaded. */
+/** Picks and sends everything besides text. */
 export class Attachments {
+  /** Addresses of uploaded files, so that a retry does not upload them again. */
+  private readonly urlsByFile = new WeakMap<PickedFile, string>();
+
   constructor(
     private readonly conversationId: string,
     private readonly sendMessage: (message: ChatMessage, complete?: UploadAttachments) => void,
@@ -42,12 +46,12 @@ export class Attachments {
     if (!video) return;
     let compressed: PickedFile | undefined;
     let thumbnail: string | undefined;
-    this.sendWithUpload('USER_VIDEO', video, {}, async (upload, progress) => {
+    this.send('USER_VIDEO', { messageContent: URL.createObjectURL(video) }, async (progress) => {
       compressed ??= await compressVideo(video);
       if (!isSmallEnough(compressed)) throw new RangeError('The video is too large.');
-      const messageContent = await upload(compressed, progress);
+      const messageContent = await this.upload(compressed, progress);
       const firstFrame = thumbnail ? undefined : await thumbnails.stillOf(compressed);
-      if (firstFrame) thumbnail = await upload(new File([firstFrame], 'still.jpg', { type: firstFrame.type }));
+      if (firstFrame) thumbnail = await this.upload(new File([firstFrame], 'still.jpg', { type: firstFrame.type }));
       return { messageContent, thumbnail };
     });
   }
@@ -80,35 +84,21 @@ export class Attachments {
 
   private sendFile(messageType: MessageTypes, file: PickedFile, fields: Partial<ChatMessage> = {}): void {
     if (!isSmallEnough(file)) return;
-    this.sendWithUpload(messageType, file, fields, async (upload, progress) => ({
-      messageContent: await upload(file, progress),
+    this.send(messageType, { messageContent: URL.createObjectURL(file), ...fields }, async (progress) => ({
+      messageContent: await this.upload(file, progress),
     }));
   }
 
-  private sendWithUpload(
-    messageType: MessageTypes,
-    file: PickedFile,
-    fields: Partial<ChatMessage>,
-    uploadContent: UploadContent,
-  ): void {
-    // Keep the addresses of uploaded files, so that a retry does not upload them again.
-    const urlsByFile = new Map<PickedFile, string>();
-    const upload: UploadFile = async (file, progress) => {
-      const url =
-        urlsByFile.get(file) ?? (await MessagesRepo.instance.uploadFileToChat(file, this.conversationId, progress));
-      urlsByFile.set(file, url);
-      return url;
-    };
-    // Until the upload is complete, the chat shows the local file.
-    const messageContent = URL.createObjectURL(file);
-    this.send(messageType, { messageContent, ...fields }, (progress) => uploadContent(upload, progress));
+  private async upload(file: PickedFile, progress?: OnProgress): Promise<string> {
+    const url =
+      this.urlsByFile.get(file) ?? (await MessagesRepo.instance.uploadFileToChat(file, this.conversationId, progress));
+    this.urlsByFile.set(file, url);
+    return url;
   }
 
+  /** `content` is shown in the chat at once. `complete` uploads the file and replaces its local address. */
   private send(messageType: MessageTypes, content: Partial<ChatMessage>, complete?: UploadAttachments): void {
     const senderId = AuthService.instance.signedInUid();
     this.sendMessage(new ChatMessage({ senderId, messageType, seen: false, ...content }), complete);
   }
 }
-
-type UploadFile = (file: PickedFile, progress?: Parameters<UploadAttachments>[0]) => Promise<string>;
-type UploadContent = (upload: UploadFile, progress: Parameters<UploadAttachments>[0]) => ReturnType<UploadAttachments>;
