@@ -7,7 +7,7 @@ export type FlashMode = 'auto' | 'always' | 'off';
 /** Access was denied, or there is no camera: the phone has none, or the page was loaded over plain HTTP. */
 export class CameraError extends Error {
   constructor(readonly isRefused: boolean) {
-    super(isRefused ? 'The camera was refused.' : 'There is no camera.');
+    super(isRefused ? 'Access to the camera was denied.' : 'There is no camera.');
   }
 }
 

@@ -158,7 +158,7 @@ export class Connection {
           // A request of one user must not be executed on behalf of the next.
           this.failRequest(
             message,
-            new ServiceError('signed-out', 'Somebody else has signed in before this was done.'),
+            new ServiceError('signed-out', 'Another user has signed in before this request was sent.'),
           );
           continue;
         }

@@ -48,12 +48,12 @@ export async function fetchJson(
     throw new ServiceError('offline', 'The services cannot be reached.');
   }
   const result = parseJson(text);
-  if (result === undefined) throw new ServiceError('failed', 'The services gave an answer that cannot be read.');
+  if (result === undefined) throw new ServiceError('failed', 'The response of the services is not valid JSON.');
   if (ok) return result;
   const { code, message } = Object(result);
   if (code) throw new ServiceError(code, message);
   if (anyStatus) return result;
-  throw new ServiceError('failed', 'The services failed.');
+  throw new ServiceError('failed', 'The request failed.');
 }
 
 function parseJson(text: string): Json | undefined {

@@ -7,7 +7,7 @@ type PositionFailure = 'refused' | 'unknown' | 'unanswered';
 
 export class PositionError extends Error {
   constructor(readonly reason: PositionFailure) {
-    super(`The position is not known: ${reason}.`);
+    super(`The position is unknown: ${reason}.`);
   }
 }
 

@@ -10,7 +10,7 @@ const targetSampleRate = 16_000;
 /** Access was denied, or there is no microphone: the device has none, or the page was loaded over plain HTTP. */
 export class MicrophoneError extends Error {
   constructor(readonly isRefused: boolean) {
-    super(isRefused ? 'The microphone was refused.' : 'There is no microphone.');
+    super(isRefused ? 'Access to the microphone was denied.' : 'There is no microphone.');
   }
 }
 

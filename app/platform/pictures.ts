@@ -37,7 +37,7 @@ function editInWorker(picture: Blob, edit: PictureEdit): Promise<Blob> {
   const worker = new Worker(new URL('./pictureWorker.ts', import.meta.url), { type: 'module' });
   return new Promise<Blob>((resolve, reject) => {
     worker.onmessage = ({ data }) => resolve(data);
-    worker.onerror = ({ message }) => reject(new Error(message || 'The picture could not be worked on.'));
+    worker.onerror = ({ message }) => reject(new Error(message || 'The picture could not be edited.'));
     worker.postMessage({ picture, edit });
   }).finally(() => worker.terminate());
 }

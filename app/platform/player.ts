@@ -60,7 +60,7 @@ export async function getDurationMs(file: Blob): Promise<number> {
   const url = URL.createObjectURL(file);
   try {
     await new Promise((resolve, reject) => {
-      setTimeout(reject, metadataTimeoutMs, new Error('The file could not be read in time.'));
+      setTimeout(reject, metadataTimeoutMs, new Error('Timed out while reading the file.'));
       media.onloadedmetadata = resolve;
       media.onerror = () => reject(media.error);
       media.preload = 'metadata';

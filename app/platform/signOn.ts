@@ -14,6 +14,6 @@ export async function askForSignOnSite(): Promise<SignOnSite> {
   const response = await fetchJson(`${remoteConfig.text('dashboard_url')}/get_elm_site`, { method: 'GET' });
   const { url, signature } = Object(response);
   if (typeof url !== 'string' || !pageAddress(url) || typeof signature !== 'string' || !signature)
-    throw new ServiceError('failed', 'The dashboard named no page to sign on at.');
+    throw new ServiceError('failed', 'The dashboard returned no valid sign-on page.');
   return { url, signature };
 }

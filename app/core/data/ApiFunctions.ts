@@ -23,7 +23,7 @@ export class ApiFunctions {
   async uploadUrlToAddWaterMark(storagePath: string): Promise<string> {
     const response = await callQueryFunction('water_mark/', { path: storagePrefix + storagePath });
     const { result = '' } = Object(response);
-    if (typeof result !== 'string') throw new TypeError('The watermark service answered with no address.');
+    if (typeof result !== 'string') throw new TypeError('The watermark service returned no address.');
     return result;
   }
 

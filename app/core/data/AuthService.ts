@@ -11,7 +11,7 @@ export class AuthService {
 
   /** For actions that need an account. Throws for guests. */
   signedInUid(): string {
-    if (!identity.uid) throw new ServiceError('signed-out', 'Only somebody who is signed in can do this.');
+    if (!identity.uid) throw new ServiceError('signed-out', 'This action requires a signed-in user.');
     return identity.uid;
   }
 }

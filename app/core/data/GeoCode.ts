@@ -39,7 +39,7 @@ export const GeoCode = {
       });
     };
     const results = await Promise.all([findAddresses('ar'), findAddresses('en')]);
-    if (!results.some(Boolean)) throw new ServiceError('failed', 'Nobody can name this point.');
+    if (!results.some(Boolean)) throw new ServiceError('failed', 'The names of this point could not be loaded.');
     const [ar, en] = results.map((found) => (found ? namesIn(found[0]?.address_components) : {}));
     return ar && en && inBothLanguages(ar, en);
   },

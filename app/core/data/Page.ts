@@ -23,8 +23,8 @@ export type Page<T, Next = Stored[]> = {
   hasFailed?: boolean;
 };
 
-/** Returns the items of a list that has only one page. Throws when the request failed, as a `AsyncData` expects. */
+/** Returns the items of a list that has only one page. Throws when the request failed, as `AsyncData` expects. */
 export function itemsOf<T>({ items, hasFailed }: Page<T, unknown>): T[] {
-  if (hasFailed) throw new ServiceError('offline', 'Nobody has answered.');
+  if (hasFailed) throw new ServiceError('offline', 'The list could not be loaded.');
   return items;
 }

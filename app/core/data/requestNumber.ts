@@ -13,6 +13,6 @@ const numberFunctions = {
 export async function requestNumber(kind: keyof typeof numberFunctions): Promise<string> {
   const [name, key] = numberFunctions[kind];
   const number = Object(await callFunction('europe-west3', name))[key];
-  if (typeof number !== 'string') throw new ServiceError('failed', `"${name}" gave no number.`);
+  if (typeof number !== 'string') throw new ServiceError('failed', `"${name}" returned no number.`);
   return number;
 }

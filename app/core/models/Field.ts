@@ -88,7 +88,7 @@ export class Field<T, Held = T | undefined> {
   required(): Field<T, Held> {
     return this.with({
       defaultOnRead: () => {
-        throw new UnreadableValue(this.key, 'there');
+        throw new UnreadableValue(this.key, 'present');
       },
     });
   }

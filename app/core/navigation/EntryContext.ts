@@ -8,7 +8,7 @@ export const EntryContext = createContext<Entry | undefined>(undefined);
 
 function useInternalEntry(): Entry {
   const entry = useContext(EntryContext);
-  if (!entry) throw new Error('Only what lies on the stack has an entry there');
+  if (!entry) throw new Error('This component is not part of a stack entry.');
   return entry;
 }
 

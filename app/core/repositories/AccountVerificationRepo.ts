@@ -19,7 +19,7 @@ export class AccountVerificationRepo {
       path: 'configurations/account_authentication',
       builder: (map) => map?.price,
     });
-    if (typeof price !== 'number') throw new TypeError('There is no price of a verification.');
+    if (typeof price !== 'number') throw new TypeError('No price is configured for the verification.');
     return price;
   }
 

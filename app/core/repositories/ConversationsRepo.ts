@@ -68,7 +68,7 @@ export class ConversationsRepo {
   }): Promise<Conversation> {
     const { uid: member2Uid, fullName, phoneNumber } = currentUser;
     const { uid: member1Uid } = peerUser;
-    if (!member1Uid || !member2Uid) throw new ServiceError('invalid', 'A chat needs two people with an account.');
+    if (!member1Uid || !member2Uid) throw new ServiceError('invalid', 'Both members of a chat need an account.');
     const id = this.getConversationUid({ member1Uid, member2Uid, ...subject });
     const existing = await findConversation(id);
     if (existing) return existing;
@@ -118,7 +118,7 @@ export class ConversationsRepo {
   /** Returns or creates the signed-in user's chat with the support team about a ticket. */
   async createTicketConversation({ ticketId }: { ticketId: string }): Promise<Conversation> {
     const currentUser = await UsersRepo.instance.getAppUser(AuthService.instance.signedInUid());
-    if (!currentUser) throw new ServiceError('missing', 'Only somebody with an account can write to the support.');
+    if (!currentUser) throw new ServiceError('missing', 'Only users with an account can write to support.');
     return this.createConversation({
       currentUser,
       peerUser: createSupportUser(),
@@ -130,7 +130,7 @@ export class ConversationsRepo {
 
   async getConversation(conversationId: string): Promise<Conversation> {
     const conversation = await findConversation(conversationId);
-    if (!conversation) throw new ServiceError('missing', 'There is no such chat.');
+    if (!conversation) throw new ServiceError('missing', 'Chat not found.');
     return conversation;
   }
 
@@ -246,6 +246,6 @@ async function loadSubjectNumbers({ orderId, campaignId, ticketId }: Subject, ui
 
 async function requireSubject<T>(subject: Promise<T | undefined>): Promise<T> {
   const found = await subject;
-  if (!found) throw new ServiceError('missing', 'What the chat would be about does not exist.');
+  if (!found) throw new ServiceError('missing', 'The subject of the chat does not exist.');
   return found;
 }

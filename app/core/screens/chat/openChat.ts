@@ -72,6 +72,6 @@ async function findOrCreateConversation(
     subject.campaignId !== undefined
       ? await UsersRepo.instance.getAppUser(peerUid)
       : await ProviderRepo.instance.getAppProviderUser(peerUid);
-  if (!peerUser) throw new ServiceError('missing', 'Whoever is written to has no account.');
+  if (!peerUser) throw new ServiceError('missing', 'The other user has no account.');
   return ConversationsRepo.instance.createConversation({ ...subject, currentUser, peerUser });
 }

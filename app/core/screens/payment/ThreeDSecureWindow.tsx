@@ -13,7 +13,7 @@ import { PaymentFrame } from './PaymentFrame.tsx';
  */
 export async function showBankPage(payment: StartedPayment & { redirectLink: string | undefined }) {
   const address = pageAddress(payment.redirectLink ?? '');
-  if (!address) throw new TypeError('The page of the bank has no address that can be shown.');
+  if (!address) throw new TypeError('The address of the bank page is not valid.');
   const page = navigateTo<true>(<ThreeDSecureWindow address={address} />);
   // If its last response is lost, the page never reports its end. So also close it when the record changes.
   const stopListening = PaymentRepo.instance.paymentStream(payment).subscribe((state) => {

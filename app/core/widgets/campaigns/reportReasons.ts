@@ -8,7 +8,7 @@ export async function loadReportReasons(): Promise<Name[]> {
   if (cached) return cached;
   await remoteConfig.fetch({ olderThanSeconds: 0 });
   const reasons = parseCachedReasons();
-  if (!reasons) throw new Error('The reasons of reports cannot be read.');
+  if (!reasons) throw new Error('The reasons for reports could not be loaded.');
   return reasons;
 }
 
