@@ -7,11 +7,12 @@ import { sameJson } from '#wire/sameJson.ts';
 import type { Connection } from './connection.ts';
 
 type Listener = { onChange(found: FoundDocument[]): void; onError(error: Error): void };
+type ReceivedDocument = { json: JsonMap; document: FoundDocument };
 
 export class SharedSubscription {
   private readonly listeners = new Set<Listener>();
   private readonly unsubscribe: () => void;
-  private receivedById = new Map<string, JsonMap>();
+  private receivedById = new Map<string, ReceivedDocument>();
   private currentDocuments: FoundDocument[] | undefined;
 
   constructor(
@@ -44,20 +45,22 @@ export class SharedSubscription {
 
   /** After a reconnect the services send every document again. Listeners are called only if something has changed. */
   private handleMessage({ ids, changed }: SubscriptionUpdate): void {
-    const previousDocuments = this.currentDocuments;
-    const previousById = new Map(previousDocuments?.map((document) => [document.id, document]));
-    const receivedById = new Map(ids.map((id) => [id, changed[id] ?? (this.receivedById.get(id) as JsonMap)]));
-    this.currentDocuments = ids.map((id) => {
-      const data = receivedById.get(id) as JsonMap;
-      const document = previousById.get(id);
-      if (document && sameJson(data, this.receivedById.get(id))) return document;
-      return { id, path: `${this.collection}/${id}`, data: decodeMap(data) };
-    });
-    this.receivedById = receivedById;
+    const received = ids.map((id) => this.receive(id, changed[id]));
+    this.receivedById = new Map(received.map((one) => [one.document.id, one]));
+    const previous = this.currentDocuments;
+    const current = received.map(({ document }) => document);
+    this.currentDocuments = current;
     const isUnchanged =
-      previousDocuments?.length === ids.length &&
-      this.currentDocuments.every((document, n) => document === previousDocuments[n]);
-    if (!isUnchanged) for (const listener of this.listeners) this.notify(listener, this.currentDocuments);
+      previous?.length === current.length && current.every((document, index) => document === previous[index]);
+    if (!isUnchanged) for (const listener of this.listeners) this.notify(listener, current);
+  }
+
+  /** Returns the same document as before if its data has not changed. `json` is absent if it was not sent again. */
+  private receive(id: string, json: JsonMap | undefined): ReceivedDocument {
+    const previous = this.receivedById.get(id);
+    if (previous && (!json || sameJson(json, previous.json))) return previous;
+    const data = json as JsonMap;
+    return { json: data, document: { id, path: `${this.collection}/${id}`, data: decodeMap(data) } };
   }
 
   /** Calls the listener in a microtask: after `listen` has returned, and isolated from errors in other listeners. */
