@@ -39,22 +39,22 @@ export async function save<Result>(
   const form = stack.top;
   const uploadProgress = observable.box<number>();
   const overlay = openLoadingOverlay(<UploadProgressBar uploadProgress={uploadProgress} />);
-  let isSaved = false;
-  let reportOutcome: () => unknown;
+  let result: Result | false = false;
+  let error: unknown;
   try {
-    const result = await action((part) => runInAction(() => uploadProgress.set(part)));
-    isSaved = result !== false;
-    reportOutcome = () => (isSaved ? onSaved?.(result) : onFailed());
-  } catch (error) {
-    reportCrash(error);
-    reportOutcome = () => onFailed(error);
+    result = await action((part) => runInAction(() => uploadProgress.set(part)));
+  } catch (thrown) {
+    reportCrash(thrown);
+    error = thrown;
   }
+  const isSaved = result !== false;
   isSaving = false;
   form?.markStored(isSaved);
   overlay.close();
   // Tell the user before `onSaved` is called, because that may ask for a payment.
   if (isSaved && record && hasLostChanges(record)) await showEarlierVersionSent();
-  reportOutcome();
+  if (result === false) onFailed(error);
+  else onSaved?.(result);
   return isSaved;
 }
 
