@@ -152,18 +152,15 @@ export class Connection {
     if (!this.socket && !this.reconnectTimer) this.connect();
     if (!this.isAuthenticated) return;
     for (const message of this.unsentMessages) {
-      if ('resolve' in message) {
-        clearTimeout(message.timer);
-        if (message.uid !== this.tokenProvider.uid) {
-          // A request of one user must not be executed on behalf of the next.
-          this.failRequest(
-            message,
-            new ServiceError('signed-out', 'Another user has signed in before this request was sent.'),
-          );
-          continue;
-        }
-      }
-      this.socket?.send(message.text);
+      const isRequest = 'resolve' in message;
+      if (isRequest) clearTimeout(message.timer);
+      // A request of one user must not be executed on behalf of the next.
+      if (isRequest && message.uid !== this.tokenProvider.uid)
+        this.failRequest(
+          message,
+          new ServiceError('signed-out', 'Another user has signed in before this request was sent.'),
+        );
+      else this.socket?.send(message.text);
     }
     this.unsentMessages.clear();
     this.restartHeartbeat();
