@@ -70,7 +70,7 @@ const MessageState = observer(function MessageState({
         {tr('not_sent')}
       </button>
     );
-  if (unsent?.state === 'under-way') return <Icon name="clock" size={12} color="hint" label={tr('being_sent')} />;
+  if (unsent?.state === 'sending') return <Icon name="clock" size={12} color="hint" label={tr('being_sent')} />;
   const time = message.time?.toDate();
   return showsTime && time ? <time dateTime={time.toISOString()}>{timeOfDay(time)}</time> : null;
 });

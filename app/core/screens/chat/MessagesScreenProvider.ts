@@ -178,7 +178,7 @@ export class MessagesScreenProvider {
   get isSendingMedia(): boolean {
     return Outbox.instance
       .messagesOf(this.conversationId)
-      .some(({ state, message }) => state === 'under-way' && message.messageType !== 'USER_TEXT');
+      .some(({ state, message }) => state === 'sending' && message.messageType !== 'USER_TEXT');
   }
 
   start(): void {

@@ -41,7 +41,7 @@ test.each([
   const sending = outbox.send(textMessage(' Hello\n there '), chat);
   const [unsent] = outbox.messagesOf(chat);
   const id = unsent?.message.id;
-  expect([unsent?.state, typeof id]).toEqual(['under-way', 'string']);
+  expect([unsent?.state, typeof id]).toEqual(['sending', 'string']);
   await sending;
   expect(unsent?.state).toBe('failed');
 

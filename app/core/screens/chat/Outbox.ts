@@ -23,7 +23,7 @@ interface SendOptions {
 
 /** A message that is being sent or could not be sent. */
 export class OutgoingMessage {
-  state: 'under-way' | 'failed' | 'stored' = 'under-way';
+  state: 'sending' | 'failed' | 'stored' = 'sending';
   /** Whether the message was rejected because of its length. Sending it again is then useless. */
   isTooLong = false;
   /** Upload progress of the attached file, from 0 to 1. */
@@ -52,7 +52,7 @@ export class OutgoingMessage {
   /** Sends the message or retries a failed one. The message is never stored twice. */
   async send(): Promise<void> {
     if (this.state === 'stored') return;
-    this.state = 'under-way';
+    this.state = 'sending';
     this.uploadProgress = undefined;
     const { uploadAttachments, isFirst } = this.#options;
     const sending = MessagesRepo.instance.sendChatMessage(this.message, this.#conversationId, {

@@ -10,7 +10,7 @@ import { Ring } from './Ring.tsx';
 export const FileCard = observer(function FileCard({ item, unsent }: ContentProps) {
   const { chatMessage, isDownloading, downloadProgress, isFileDownloaded } = item;
   const { name, size } = chatMessage;
-  const isTransferring = isDownloading || unsent?.state === 'under-way';
+  const isTransferring = isDownloading || unsent?.state === 'sending';
   const stateIcon = unsent ? 'arrows-rotate' : isFileDownloaded ? 'circle-check' : 'arrow-down';
   const progress = unsent ? unsent.uploadProgress : downloadProgress && downloadProgress / 100;
   return (

@@ -5,7 +5,7 @@ import { Ring } from './Ring.tsx';
 
 /** Upload progress on top of a picture or video. */
 export const SendingRing = observer(function SendingRing({ unsent }: { unsent: OutgoingMessage | undefined }) {
-  if (unsent?.state !== 'under-way') return null;
+  if (unsent?.state !== 'sending') return null;
   return (
     <span className={styles.sending}>
       <Ring part={unsent.uploadProgress} />
