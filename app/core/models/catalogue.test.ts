@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { expectRoundTrip, type RoundTripCase } from '#testing/expectRoundTrip.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import { AccountVerification } from './AccountVerification.ts';
 import { BankAccount } from './BankAccount.ts';
@@ -21,7 +22,6 @@ import { Owners } from './Owners.ts';
 import { PaymentMethod } from './PaymentMethod.ts';
 import { Pdf } from './Pdf.ts';
 import { Region } from './Region.ts';
-import { expectRoundTrip, type RoundTripCase } from './roundTrip.ts';
 import { Service } from './Service.ts';
 import { SponsoredAds } from './SponsoredAds.ts';
 

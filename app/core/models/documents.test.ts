@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { expectRoundTrip, type RoundTripCase } from '#testing/expectRoundTrip.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import { AppNotification } from './AppNotification.ts';
 import { AppProviderUser } from './AppProviderUser.ts';
@@ -8,7 +9,6 @@ import { Campaign } from './Campaign.ts';
 import { Conversation } from './Conversation.ts';
 import { defaultProfilePicture } from './defaultPictures.ts';
 import { RatingUser } from './RatingUser.ts';
-import { expectRoundTrip, type RoundTripCase } from './roundTrip.ts';
 import { ServiceOrder } from './ServiceOrder.ts';
 import { SuggestedProvider } from './SuggestedProvider.ts';
 import { TempUser } from './TempUser.ts';

@@ -1,9 +1,9 @@
-// Test helper that checks whether records keep all data when they are read and written.
+// Checks whether records keep all data when they are read and written.
 
 import { expect } from 'vitest';
+import type { StoredRecord } from '#core/models/record.ts';
 import { decodeMap, encodeMap } from '#wire/encoding.ts';
 import type { StoredMap } from '#wire/values.ts';
-import type { StoredRecord } from './record.ts';
 
 /** A record class, and a document with a non-default value for every key that the record writes. */
 export type RoundTripCase = {
