@@ -19,8 +19,10 @@ export type ClientMessage =
    * them, and they could overwrite newer changes.
    */
   | { token: string | null; app?: string }
+  /** `once` is unique to the request. If the app sends it again after a reconnect, the services execute it only once. */
   | { request: number; topic: string; body: Json; once: string }
   | { subscribe: number; topic: string; body: Json }
+  /** Ends the subscription with this number. */
   | { end: number };
 
 /** An answer, or a message to a subscription. After an error nothing more is sent. */

@@ -21,7 +21,7 @@ export const loadFonts = () =>
     () => {},
   );
 
-/** MapLibre's zoom, one lower than that of `MapCamera`. */
+/** In MapLibre's scale, whose values are one lower than those of `MapCamera`. */
 const maxZoom = 21;
 
 /**
