@@ -33,7 +33,7 @@ export async function publish(campaign: Campaign, onStored: () => void): Promise
  * payment opens first, unless the campaign is under review and could still be rejected.
  */
 export async function followPublishing(campaign: Campaign): Promise<void> {
-  const isUnderReview = campaign.standing === 'under review';
+  const isUnderReview = campaign.state === 'under review';
   void offerNextScreen(campaign, isUnderReview);
   if (!campaign.specialRequested || isUnderReview) return;
   await save(() => FinancialMovementRepo.instance.getPriceForAll('SpecialCampaign'), {

@@ -5,7 +5,7 @@ export type Viewer = 'owner' | 'visitor' | 'guest';
 
 /** Returns which parts of a campaign's page the viewer can see. */
 export function visibleParts(campaign: Campaign, viewer: Viewer) {
-  const { isActive = false, campaignStatus, campaignType, isPaymentPending = false, standing } = campaign;
+  const { isActive = false, campaignStatus, campaignType, isPaymentPending = false, state } = campaign;
   const { verifiedBuildingInstrumentNumber: deed, hasVerifiedDeed } = campaign;
   const isOwner = viewer === 'owner';
   const canManage = isOwner && isActive && campaignStatus !== 'completed';
@@ -25,7 +25,7 @@ export function visibleParts(campaign: Campaign, viewer: Viewer) {
     /** Featuring was paid by a bank transfer that is not confirmed yet. The user can still pay in another way. */
     isFeaturing: isOwner && isPaymentPending,
     market: isOwner && isActive,
-    renew: isOwner && standing === 'expired',
+    renew: isOwner && state === 'expired',
   };
 }
 
