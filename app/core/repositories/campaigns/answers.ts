@@ -3,6 +3,7 @@
 import type { Stored, StoredMap } from '#wire/values.ts';
 import { parseNumber } from '../../localization/numbers.ts';
 import { internationalPhone } from '../../localization/phoneNumbers.ts';
+import type { Attributes } from '../../models/Attributes.ts';
 import { Campaign } from '../../models/Campaign.ts';
 import { Name } from '../../models/Name.ts';
 
@@ -33,11 +34,12 @@ export function applyAnswers(campaign: Campaign): void {
   campaign.price = numericAnswer('price') ?? campaign.price;
   campaign.area = Math.trunc(numericAnswer('area') ?? 0) || (campaign.area ?? 1);
   campaign.districtPrice = numericAnswer('district_price') ?? campaign.districtPrice;
-  for (const attribute of attributes) {
-    const { textfieldType, answer, values } = attribute;
-    const phone = textfieldType === 'phone' && internationalPhone(answer?.en ?? '');
-    if (phone) attribute.values = [Name.ofText(phone), ...values.slice(1)];
-  }
+  for (const attribute of attributes) if (attribute.textfieldType === 'phone') convertPhone(attribute);
+}
+
+function convertPhone(attribute: Attributes): void {
+  const phone = internationalPhone(attribute.answer?.en ?? '');
+  if (phone) attribute.values = [Name.ofText(phone), ...attribute.values.slice(1)];
 }
 
 /** Returns the complete document. Answers take precedence over the record's own values under the same key. */
