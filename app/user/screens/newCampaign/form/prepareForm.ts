@@ -15,16 +15,20 @@ export const prepareForm = action((campaign: Campaign, advertiser: AppUser | und
     page.attributes = page.attributes.toSorted((one, other) => one.arrangeOfItemInAdd - other.arrangeOfItemInAdd);
     for (const attribute of page.attributes) {
       makeAnswersObservable(attribute);
-      const placeAnswers = answerFromLocation(campaign, attribute);
       if (attribute.parameterKey === 'licence_id' && advertiser?.profileType === 'user') attribute.isRequired = false;
-      // If the location has no name, a stored campaign keeps its current one.
-      if (attribute.isFromMap && (placeAnswers.length > 0 || !campaign.id))
-        setAnswers(attribute, { values: placeAnswers });
-      else if (!attribute.answer) setAnswers(attribute, { values: answersFromAccount(advertiser, attribute) });
+      prefill(attribute, campaign, advertiser);
     }
     updateDependentAnswers(page);
   }
 });
+
+function prefill(attribute: Attributes, campaign: Campaign, advertiser: AppUser | undefined): void {
+  const placeAnswers = answerFromLocation(campaign, attribute);
+  // If the location has no name, a stored campaign keeps its current one.
+  const isFromLocation = attribute.isFromMap && (placeAnswers.length > 0 || !campaign.id);
+  if (isFromLocation) setAnswers(attribute, { values: placeAnswers });
+  else if (!attribute.answer) setAnswers(attribute, { values: answersFromAccount(advertiser, attribute) });
+}
 
 function answersFromAccount(advertiser: AppUser | undefined, { parameterKey }: Attributes): Name[] {
   if (parameterKey === 'publisherName') return textAnswer(advertiser?.fullName ?? '');
