@@ -90,10 +90,10 @@ export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
   const { id = '', isNew, campaignStatus } = campaign;
   const hasSurroundings = !isNew || campaignStatus === 'published';
   const media = topMedia(campaign);
-  const { ending, withLoadedCampaign } = page;
+  const { closing, withLoadedCampaign } = page;
   const actions: OwnerActions = {
-    complete: () => withLoadedCampaign(ending.complete),
-    delete: () => withLoadedCampaign(ending.delete),
+    complete: () => withLoadedCampaign(closing.complete),
+    delete: () => withLoadedCampaign(closing.delete),
     edit: () => withLoadedCampaign(openEditing),
     verify: () => withLoadedCampaign(openVerification),
     feature: () => withLoadedCampaign(openFeaturing),

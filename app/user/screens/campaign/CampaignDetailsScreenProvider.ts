@@ -30,7 +30,7 @@ export class CampaignDetailsScreenProvider {
   readonly buildingSides = new AsyncData(() => BuildingSidesRepo.instance.getBuildingSides());
   similar = new AsyncData(() => this.findSimilar());
   readonly sharing: CampaignSharing;
-  readonly ending: CampaignClosing;
+  readonly closing: CampaignClosing;
 
   /** Whether the viewer may see the campaign. Decided once, when the stored campaign has loaded. */
   isShown: boolean | undefined;
@@ -54,7 +54,7 @@ export class CampaignDetailsScreenProvider {
     });
     this.stored = new LiveData(live);
     this.sharing = new CampaignSharing(() => this.campaign);
-    this.ending = new CampaignClosing(() => this.campaign, leave);
+    this.closing = new CampaignClosing(() => this.campaign, leave);
     makeAutoObservable(
       this,
       {
@@ -64,7 +64,7 @@ export class CampaignDetailsScreenProvider {
         buildingSides: false,
         similar: observableRef,
         sharing: false,
-        ending: false,
+        closing: false,
         unifiedNumbers: observableRef,
       },
       { autoBind: true },

@@ -11,15 +11,15 @@ import styles from './CategorySheet.module.css';
 import type { HomeSearch } from './HomeSearch.ts';
 
 /** Name of the category that is shown above the campaigns. */
-export const categoryLabel = ({ categories, category }: HomeSearch): string =>
-  categories.value?.find(({ code }) => code === category)?.name?.localized ?? tr('all_categories');
+export const categoryLabel = ({ categories, categoryCode }: HomeSearch): string =>
+  categories.value?.find(({ code }) => code === categoryCode)?.name?.localized ?? tr('all_categories');
 
 /** Slides in from the top. Stays open after a choice, so that the user can compare the categories on the map. */
 export const openCategorySheet = (search: HomeSearch): EntryHandle =>
   openSheet((sheet) => <CategorySheet search={search} close={sheet.close} />, { edge: 'top', hasClearBackdrop: true });
 
 const CategorySheet = observer(function CategorySheet({ search, close }: { search: HomeSearch; close: () => void }) {
-  const { categories, category, chooseCategory } = search;
+  const { categories, categoryCode, chooseCategory } = search;
   return (
     <div className={styles.sheet}>
       <header>
@@ -35,7 +35,7 @@ const CategorySheet = observer(function CategorySheet({ search, close }: { searc
             { value: '', label: tr('all_categories') },
             ...categories.value.map(({ code = '', name }) => ({ value: code, label: name?.localized ?? '' })),
           ]}
-          value={category}
+          value={categoryCode}
           onChange={chooseCategory}
           borderRadius={20}
         />

@@ -16,7 +16,7 @@ export class DistrictInView {
     makeAutoObservable(this, { district: observableRef }, { autoBind: true });
   }
 
-  async find(place: GeoPoint): Promise<void> {
+  async load(place: GeoPoint): Promise<void> {
     this.dispose();
     const requestId = this.#lastRequestId;
     this.isLoading = true;
@@ -30,7 +30,7 @@ export class DistrictInView {
         // `onceReachable` only works after a reported loss. There may be none, because the service has answered with an
         // error or other requests have succeeded in the meantime.
         network.reportUnreachable();
-        this.#cancelRetry = network.onceReachable(() => void this.find(place));
+        this.#cancelRetry = network.onceReachable(() => void this.load(place));
       }
       if (!isOffline) this.district = !hasFailed && result?.isNamed ? result : undefined;
       this.isLoading = hasFailed && !this.district;

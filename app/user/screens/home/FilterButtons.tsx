@@ -14,7 +14,7 @@ interface Props {
   /** Color of the filter button. */
   color?: AppColor;
   /** Disables the filter button. */
-  isOff?: boolean;
+  isFilterDisabled?: boolean;
   filterButton?: Ref<HTMLButtonElement>;
 }
 
@@ -22,10 +22,10 @@ interface Props {
 export const FilterButtons = observer(function FilterButtons({
   search,
   color = 'selected',
-  isOff,
+  isFilterDisabled,
   filterButton,
 }: Props) {
-  const { isNarrowed, isSpecialCampaign } = search;
+  const { hasSearchOrFilter, isSpecialCampaign } = search;
   return (
     <>
       <FilledButton
@@ -33,11 +33,11 @@ export const FilterButtons = observer(function FilterButtons({
         className={styles.square}
         color={color}
         disabledColor="hint"
-        aria-label={isNarrowed ? tr('clearFilter') : tr('filter_title')}
-        disabled={isOff}
-        onClick={isNarrowed ? search.clearFilterSearch : search.showFilterScreen}
+        aria-label={hasSearchOrFilter ? tr('clearFilter') : tr('filter_title')}
+        disabled={isFilterDisabled}
+        onClick={hasSearchOrFilter ? search.clearFilterSearch : search.showFilterScreen}
       >
-        <Icon name={isNarrowed ? 'xmark' : 'sort'} size={17} />
+        <Icon name={hasSearchOrFilter ? 'xmark' : 'sort'} size={17} />
       </FilledButton>
       <ButtonFrame
         className={clsx(styles.square, styles.special)}

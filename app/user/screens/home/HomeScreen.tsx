@@ -32,7 +32,7 @@ export const HomeScreen = observer(function HomeScreen({ query }: { query?: Home
   useBackKey(home.search.clearFilterSearch, home.search.query.campaignSearch !== undefined);
   useBackKey(home.showRegions, home.regions.isRegionsView);
   useBackKey(home.drawing.clearDrawing, home.drawing.state !== 'off');
-  useBackKey(home.selection.end, home.selection.campaignsListShowed);
+  useBackKey(home.selection.clear, home.selection.campaignsListShowed);
 
   return (
     <div className={styles.screen}>
@@ -69,13 +69,13 @@ const HomeMap = observer(function HomeMap({ home }: { home: HomeScreenProvider }
     <MapView
       camera={startPosition.userCameraPosition ?? defaultCameraPosition}
       controller={camera.controller}
-      waitFor={home.firstSearch}
+      waitFor={home.searchStarted}
       mapStyle={regions.isHybridMap ? 'satellite' : 'plain'}
       markers={home.markers}
       polygons={drawing.polygons}
-      ownPosition={startPosition.own.point}
+      ownPosition={startPosition.ownPosition.point}
       gestures={{ scroll: isFree, rotate: isFree }}
-      onTap={home.selection.end}
+      onTap={home.selection.clear}
       onCameraMoveStarted={camera.onCameraMoveStarted}
       onCameraMove={camera.onCameraMove}
       onCameraIdle={camera.onCameraIdle}

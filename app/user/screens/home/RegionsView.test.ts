@@ -32,8 +32,8 @@ test('a tap on a region closes the regions view and moves the map to the region'
   camera.controller.attach(ground as unknown as MapLibreMap);
   const view = new RegionsView(camera, () => {});
 
-  await view.read();
-  const entering = view.enter();
+  await view.load();
+  const entering = view.show();
   expect([view.isRegionsView, view.regionsButtonEnabled]).toEqual([true, false]);
   await entering;
   expect(view.regionsButtonEnabled).toBe(true);

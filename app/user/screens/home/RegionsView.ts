@@ -10,7 +10,7 @@ import type { HomeCamera } from './HomeCamera.ts';
 /** View of the whole country with its regions instead of campaigns. Also stores whether the satellite map is shown. */
 export class RegionsView {
   isRegionsView = false;
-  isReading = false;
+  isLoading = false;
   /** False while the map is zooming out to the regions. */
   regionsButtonEnabled = true;
   regions: Region[] = [];
@@ -30,29 +30,29 @@ export class RegionsView {
   }
 
   /** Loads the regions. If there are none, shows an error message and returns false. */
-  async read(): Promise<boolean> {
-    this.isReading = true;
+  async load(): Promise<boolean> {
+    this.isLoading = true;
     const regions = await MapRepo.instance.getRegions();
     runInAction(() => {
       this.regions = regions;
-      this.isReading = false;
+      this.isLoading = false;
     });
     if (regions.length === 0) showQeshToast(tr('something_wrong'), tr('something_wrong_msg'), 'failure');
     return regions.length > 0;
   }
 
   /** Shows the regions and zooms out until all of them are visible. */
-  async enter(): Promise<void> {
+  async show(): Promise<void> {
     this.isRegionsView = true;
     this.regionsButtonEnabled = false;
-    await this.#camera.showPlaces([country.southWest, country.northEast], { sides: 0 });
+    await this.#camera.showPlaces([country.southWest, country.northEast], { sideMargin: 0 });
     runInAction(() => {
       this.regionsButtonEnabled = true;
     });
   }
 
   /** Hides the regions without moving the camera. */
-  leave(): void {
+  hide(): void {
     this.isRegionsView = false;
   }
 
@@ -61,7 +61,7 @@ export class RegionsView {
   }
 
   private showRegion({ center }: Region): void {
-    this.leave();
+    this.hide();
     this.#onRegionSelected();
     if (center) void this.#camera.flyTo({ target: center, zoom: 10 });
   }

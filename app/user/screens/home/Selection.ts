@@ -12,9 +12,9 @@ export class Selection {
   selectedCampaign: Campaign | undefined;
   /** Campaigns shown as cards. They stay when a tap on the green marker removes its highlight. */
   selectedCampaigns: Campaign[] = [];
-  readonly #inView: { found: { items: Campaign[] } };
+  readonly #inView: { loaded: { items: Campaign[] } };
 
-  constructor(inView: { found: { items: Campaign[] } }) {
+  constructor(inView: { loaded: { items: Campaign[] } }) {
     this.#inView = inView;
     makeAutoObservable<Selection, 'seenListings'>(
       this,
@@ -47,7 +47,7 @@ export class Selection {
     if (campaign.id) markCampaignSeen(campaign.id);
   }
 
-  end(): void {
+  clear(): void {
     this.selectedCampaign = undefined;
     this.selectedCampaigns = [];
   }
@@ -55,7 +55,7 @@ export class Selection {
   private get campaignMarkers(): MapMarker[] {
     const seen = new Set(this.seenListings);
     const uid = AuthService.instance.currentUserUid();
-    return this.#inView.found.items.flatMap((campaign) => {
+    return this.#inView.loaded.items.flatMap((campaign) => {
       // Advertisers' own campaigns are never marked as seen, so that they look as they do to new visitors.
       const isSeen = seen.has(campaign.id ?? '') && campaign.advertiserUID !== uid;
       return campaignMarker(campaign, { isSeen }, () => this.select(campaign)) ?? [];
@@ -68,7 +68,7 @@ export class Selection {
 
   /** Selects the next campaign at the same position. If there is no other one, removes the highlight. */
   private selectNextAtSamePosition({ id, locationPoint: point }: Campaign): void {
-    const atSamePosition = this.#inView.found.items.filter(
+    const atSamePosition = this.#inView.loaded.items.filter(
       ({ locationPoint: other }) => point && other?.latitude === point.latitude && other.longitude === point.longitude,
     );
     const index = atSamePosition.findIndex((campaign) => campaign.id === id);

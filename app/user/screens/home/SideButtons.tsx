@@ -32,7 +32,7 @@ export const StartButtons = observer(function StartButtons({ home, tutorial }: P
       <RoundButton
         label={tr('regions_view')}
         isOn={regions.isRegionsView}
-        busy={regions.isReading}
+        busy={regions.isLoading}
         onClick={regions.regionsButtonEnabled ? home.showRegions : undefined}
       >
         <img src={regions.isRegionsView ? countryActive : country} alt="" />

@@ -15,7 +15,7 @@ export class StartPosition {
   /** Camera position around the user. Undefined until their position is known. */
   userCameraPosition: MapCamera | undefined;
   /** The user's current position, shown as a dot on the map. */
-  readonly own: OwnPosition;
+  readonly ownPosition: OwnPosition;
   /** Whether the initial position is determined. No campaigns are loaded before that. */
   isSettled = false;
   #timer: ReturnType<typeof setTimeout> | undefined;
@@ -24,8 +24,8 @@ export class StartPosition {
 
   constructor(camera: HomeCamera, isInFront: () => boolean) {
     this.#camera = camera;
-    this.own = new OwnPosition(isInFront);
-    makeAutoObservable(this, { userCameraPosition: observableRef, own: false }, { autoBind: true });
+    this.ownPosition = new OwnPosition(isInFront);
+    makeAutoObservable(this, { userCameraPosition: observableRef, ownPosition: false }, { autoBind: true });
   }
 
   /**
@@ -33,7 +33,7 @@ export class StartPosition {
    */
   async start(): Promise<void> {
     const location = LocationService.instance;
-    this.own.start();
+    this.ownPosition.start();
     this.#timer = setTimeout(this.settle, positionTimeoutMs);
     this.#stopWaiting = when(() => location.isLocationAvailable, this.openAroundUser);
     await location.initLocationStreamForUser();
@@ -43,24 +43,24 @@ export class StartPosition {
   dispose(): void {
     clearTimeout(this.#timer);
     this.#stopWaiting();
-    this.own.dispose();
+    this.ownPosition.dispose();
   }
 
   /** Called when the user has asked to see their own position. */
   async showUserLocation(position: GeoPoint): Promise<void> {
-    this.own.setPoint(position);
+    this.ownPosition.setPoint(position);
     this.rememberPosition(position, 14);
     await this.flyToUser();
   }
 
   private async openAroundUser(): Promise<void> {
     const [position, distance] = await Promise.all([
-      this.own.findInitialPosition({ isExact: false }),
+      this.ownPosition.findInitialPosition({ isExact: false }),
       MapRepo.instance.getZoomDistance(),
     ]);
     if (position) {
       this.rememberPosition(position, Math.log2((40_000 / distance) * 2));
-      if (!this.#camera.isTouched) await this.flyToUser({ animated: this.isSettled });
+      if (!this.#camera.hasUserMoved) await this.flyToUser({ animated: this.isSettled });
     }
     this.settle();
   }

@@ -51,7 +51,11 @@ const DistrictNewRateScreen = observer(function DistrictNewRateScreen({ district
             </div>
           ))}
         </div>
-        <RoundedTextArea value={rated.comment} onChange={rated.type} placeholder={tr('type_here_any_more_details')} />
+        <RoundedTextArea
+          value={rated.comment}
+          onChange={rated.setComment}
+          placeholder={tr('type_here_any_more_details')}
+        />
       </SheetForm>
     </div>
   );

@@ -37,8 +37,8 @@ test('the first rating stores the district, and the next one is added to it', as
   const [first, second] = [uniqueId('first'), uniqueId('second')];
   // Both users have opened the form before the district was stored.
   const forms = [fillIn(5, 4.5, 4, 3.5, 3), fillIn(1, 1, 1, 1, 1)] as const;
-  forms[0].type('  ');
-  forms[1].type(' Loud ');
+  forms[0].setComment('  ');
+  forms[1].setComment(' Loud ');
   await signInAs(first);
   await forms[0].sendRateButton();
   expect([close.mock.calls.length, openEntryKinds()]).toEqual([1, ['screen', 'dialog']]);

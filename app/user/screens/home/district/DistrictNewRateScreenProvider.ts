@@ -36,7 +36,7 @@ export class DistrictNewRateScreenProvider {
     this.rates[topic] = stars;
   }
 
-  type(comment: string): void {
+  setComment(comment: string): void {
     this.comment = comment;
   }
 

@@ -26,7 +26,7 @@ interface Props {
 export const DistrictRatesPricesScreen = observer(function DistrictRatesPricesScreen({ district, page }: Props) {
   const sheet = useEntry();
   const provider = useStateObject(() => new DistrictRatesPricesScreenProvider(district, page, sheet.close));
-  const { known, onPageChanged } = provider;
+  const { details, onPageChanged } = provider;
   const chosen = DistrictPage.indexOf(provider.districtPage);
   return (
     <div className={styles.sheet}>
@@ -40,10 +40,10 @@ export const DistrictRatesPricesScreen = observer(function DistrictRatesPricesSc
       />
       <div className={styles.pages}>
         <SlidingPages page={chosen} onSwipe={onPageChanged}>
-          <AsyncView key="rates" data={known}>
+          <AsyncView key="rates" data={details}>
             {({ storedDistrict, ratings }) => <DistrictRates district={storedDistrict} ratings={ratings} />}
           </AsyncView>
-          <AsyncView key="prices" data={known}>
+          <AsyncView key="prices" data={details}>
             {({ averagePrices }) => <DistrictPrices averagePrices={averagePrices} />}
           </AsyncView>
         </SlidingPages>

@@ -16,8 +16,8 @@ const newDistrict = () => new District({ districtEn: newId(), regionEn: 'Riyadh'
 async function openDistrict(district: District) {
   const close = vi.fn();
   const provider = new DistrictRatesPricesScreenProvider(district, 'rates', close);
-  await provider.known.start();
-  return { provider, close, known: provider.known.value };
+  await provider.details.start();
+  return { provider, close, details: provider.details.value };
 }
 
 test('sorts prices by half-year, newest first, and compares each with the one before it', async () => {
@@ -32,8 +32,8 @@ test('sorts prices by half-year, newest first, and compares each with the one be
       data: { average_meter_price: price },
     })),
   );
-  const { known } = await openDistrict(district);
-  expect(known?.averagePrices.map(({ id, isRising }) => [id, isRising])).toEqual([
+  const { details } = await openDistrict(district);
+  expect(details?.averagePrices.map(({ id, isRising }) => [id, isRising])).toEqual([
     ['2022_1', false],
     ['2021_2', true],
     ['2021_1', false],
@@ -46,7 +46,7 @@ test('offers to rate a district on the ratings page, unless the user has already
   const person = uniqueId();
   await signInAs(person);
   const first = await openDistrict(district);
-  expect(first.known).toEqual({ averagePrices: [], isAlreadyRated: false });
+  expect(first.details).toEqual({ averagePrices: [], isAlreadyRated: false });
   expect(first.provider.canRate).toBe(true);
   first.provider.onPageChanged(1);
   expect(first.provider.canRate).toBe(false);
@@ -59,9 +59,9 @@ test('offers to rate a district on the ratings page, unless the user has already
       data: { id: `rating${day}`, reviewer_user_id: day ? 'other' : person, date_time: new Timestamp(day * 86_400) },
     })),
   );
-  const { provider, known } = await openDistrict(district);
+  const { provider, details } = await openDistrict(district);
   expect(provider.canRate).toBe(false);
-  const ratings = known?.ratings;
+  const ratings = details?.ratings;
   expect([ratings?.items.length, ratings?.items[0]?.id, ratings?.hasMore]).toEqual([20, 'rating20', true]);
   await ratings?.loadMore();
   expect([ratings?.items.length, ratings?.items[20]?.id, ratings?.hasMore]).toEqual([21, 'rating0', false]);

@@ -27,7 +27,7 @@ interface DistrictDetails {
 
 /** State of the sheet with the ratings and average prices of a district. */
 export class DistrictRatesPricesScreenProvider {
-  readonly known = new AsyncData(() => loadDetails(this.#district));
+  readonly details = new AsyncData(() => loadDetails(this.#district));
   readonly #district: District;
   readonly #close: () => void;
 
@@ -38,15 +38,15 @@ export class DistrictRatesPricesScreenProvider {
   ) {
     this.#district = district;
     this.#close = close;
-    makeAutoObservable(this, { known: false }, { autoBind: true });
+    makeAutoObservable(this, { details: false }, { autoBind: true });
   }
 
   start(): void {
-    void this.known.start();
+    void this.details.start();
   }
 
   get canRate(): boolean {
-    return this.districtPage === 'rates' && this.known.state === 'done' && !this.known.value?.isAlreadyRated;
+    return this.districtPage === 'rates' && this.details.state === 'done' && !this.details.value?.isAlreadyRated;
   }
 
   onPageChanged(page: number): void {

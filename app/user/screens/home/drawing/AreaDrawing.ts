@@ -3,7 +3,7 @@ import { AppColors } from '#core/theme/AppColors.ts';
 import type { MapPolygon } from '#core/widgets/map/mapTypes.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import type { HomeCamera } from '../HomeCamera.ts';
-import { outlineOf, type StrokePoint, stepsAlong } from './strokes.ts';
+import { extendStroke, type StrokePoint, simplifyOutline } from './strokes.ts';
 
 /** An area that the user draws with a finger to see only the campaigns in it. */
 export class AreaDrawing {
@@ -33,7 +33,7 @@ export class AreaDrawing {
     if (this.state === 'off') {
       this.state = 'ready';
       // Otherwise a late answer, for example with the user's position, would move the map while the user is drawing.
-      this.#camera.touch();
+      this.#camera.countUserAction();
     } else this.clearDrawing();
   }
 
@@ -49,11 +49,11 @@ export class AreaDrawing {
   }
 
   continueStroke(points: StrokePoint[]): void {
-    this.stroke = stepsAlong(this.stroke, points);
+    this.stroke = extendStroke(this.stroke, points);
   }
 
   /** Called when the browser cancels the touch. */
-  dropStroke(): void {
+  cancelStroke(): void {
     this.state = 'ready';
     this.stroke = [];
   }
@@ -61,8 +61,8 @@ export class AreaDrawing {
   /** Closes the shape. A stroke that encloses no area is discarded. */
   async endHandDrawing(): Promise<void> {
     const { stroke } = this;
-    const outline = outlineOf(stroke);
-    if (outline.length === 0) return this.dropStroke();
+    const outline = simplifyOutline(stroke);
+    if (outline.length === 0) return this.cancelStroke();
     const places = await Promise.all(outline.map(({ x, y }) => this.#camera.controller.placeAt(x, y)));
     runInAction(() => {
       if (this.stroke !== stroke) return;

@@ -29,7 +29,7 @@ export const DrawingLayer = observer(function DrawingLayer({ drawing }: { drawin
       onPointerDown={start}
       onPointerMove={forCapturedPointer((event) => drawing.continueStroke(pointsSinceLastEvent(event)))}
       onPointerUp={forCapturedPointer(drawing.endHandDrawing)}
-      onPointerCancel={forCapturedPointer(drawing.dropStroke)}
+      onPointerCancel={forCapturedPointer(drawing.cancelStroke)}
     >
       <polyline className={styles.edge} points={line} />
       <polyline points={line} />

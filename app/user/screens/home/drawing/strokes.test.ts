@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { outlineOf, type StrokePoint, stepsAlong } from './strokes.ts';
+import { extendStroke, type StrokePoint, simplifyOutline } from './strokes.ts';
 
 const points = (...places: [x: number, y: number][]): StrokePoint[] => places.map(([x, y]) => ({ x, y }));
 
@@ -19,11 +19,11 @@ test.each([
   ['a point further away', [80.1, 0], 1],
   ['a point 60 away in both directions', [60, 60], 1],
 ])('a stroke is only extended by nearby points: %s', (_, point, length) => {
-  expect(stepsAlong(points([0, 0]), points(point as [number, number]))).toHaveLength(length);
+  expect(extendStroke(points([0, 0]), points(point as [number, number]))).toHaveLength(length);
 });
 
 test('ignores points after a jump until the finger is near the stroke again', () => {
-  const stroke = stepsAlong(points([0, 0]), points([50, 0], [300, 0], [320, 0], [60, 10]));
+  const stroke = extendStroke(points([0, 0]), points([50, 0], [300, 0], [320, 0], [60, 10]));
   expect(stroke).toEqual(points([0, 0], [50, 0], [60, 10]));
 });
 
@@ -34,7 +34,7 @@ test.each([
   ['a line', pointsAlong([10, 10], [300, 200])],
   ['a line there and back', pointsAlong([10, 10], [300, 200], [10, 10])],
 ])('%s encloses nothing', (_, stroke) => {
-  expect(outlineOf(stroke)).toEqual([]);
+  expect(simplifyOutline(stroke)).toEqual([]);
 });
 
 test('a long stroke is reduced to the corners that define its shape', () => {
@@ -48,6 +48,6 @@ test('a long stroke is reduced to the corners that define its shape', () => {
   ];
   const stroke = pointsAlong(...corners, [50, 50]);
   expect(stroke).toHaveLength(1300);
-  expect(outlineOf(stroke)).toHaveLength(200);
-  expect(outlineOf(stroke, 7)).toEqual([...points(...corners), { x: 50, y: 51 }]);
+  expect(simplifyOutline(stroke)).toHaveLength(200);
+  expect(simplifyOutline(stroke, 7)).toEqual([...points(...corners), { x: 50, y: 51 }]);
 });

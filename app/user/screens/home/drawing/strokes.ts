@@ -14,7 +14,7 @@ const minArea = 400;
 const maxCorners = 200;
 
 /** Returns the stroke with the new points appended, except those too far from the previous one. */
-export function stepsAlong(stroke: StrokePoint[], points: StrokePoint[]): StrokePoint[] {
+export function extendStroke(stroke: StrokePoint[], points: StrokePoint[]): StrokePoint[] {
   const extended = [...stroke];
   for (const point of points) {
     const last = extended.at(-1) ?? point;
@@ -24,7 +24,7 @@ export function stepsAlong(stroke: StrokePoint[], points: StrokePoint[]): Stroke
 }
 
 /** Returns the corners of the area that a stroke encloses. Empty for a dot or a line. */
-export function outlineOf(stroke: StrokePoint[], limit = maxCorners): StrokePoint[] {
+export function simplifyOutline(stroke: StrokePoint[], limit = maxCorners): StrokePoint[] {
   if (areaOf(stroke) < minArea) return [];
   const corners = [...stroke];
   while (corners.length > limit) corners.splice(indexOfFlattestCorner(corners), 1);

@@ -32,7 +32,7 @@ export const HomeListScreen = observer(function HomeListScreen({ start }: { star
           <HomeHeader search={list.search} />
           <div className={styles.filters}>
             <FilterButtons search={list.search} color="action" />
-            <p className={styles.words}>{isolatePhoneNumbers(list.words)}</p>
+            <p className={styles.words}>{isolatePhoneNumbers(list.heading)}</p>
           </div>
         </div>
       }
@@ -55,7 +55,9 @@ export const HomeListScreen = observer(function HomeListScreen({ start }: { star
         emptyText={
           <>
             {tr('no_results')}
-            <small>{tr(list.search.isNarrowed ? 'clear_filter_or_look_in_larger_area' : 'look_in_larger_area')}</small>
+            <small>
+              {tr(list.search.hasSearchOrFilter ? 'clear_filter_or_look_in_larger_area' : 'look_in_larger_area')}
+            </small>
           </>
         }
         picture={noResults}

@@ -6,7 +6,7 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import type { AppNavigationBarState } from '../../../bar/AppNavigationBarState.tsx';
 import type { Tutorial } from '../../../tutorial/Tutorial.ts';
 import type { HomeScreenProvider } from '../HomeScreenProvider.ts';
-import { askForRating, countFirstStart } from './askForRating.tsx';
+import { askForRating, scheduleFirstRatingRequest } from './askForRating.tsx';
 import { showNafazDialog } from './showNafazDialog.ts';
 import { isShownToday } from './shownToday.ts';
 
@@ -27,12 +27,12 @@ export class OpeningDialogs {
   }
 
   async start(): Promise<void> {
-    countFirstStart();
+    scheduleFirstRatingRequest();
     void NationalSignOn.instance.resumeVerification();
     const isNewVisitor = !this.#tutorial.isOver;
     await when(() => this.#tutorial.isOver || !this.#home.isInFront);
     if (!this.#tutorial.isOver) this.interruptTutorial();
-    await this.#home.firstSight;
+    await this.#home.mapDrawn;
     await this.#home.ads.loadVipAds();
     await this.showOnceMapIsUncovered(this.#home.ads.showSponsoredVipAds);
     if (isNewVisitor || isShownToday('is_first_time_to_rate')) return;

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { stack } from '#core/navigation/navigation.ts';
 import { preferences } from '#platform/preferences.ts';
-import { askForRating, countFirstStart } from './askForRating.tsx';
+import { askForRating, scheduleFirstRatingRequest } from './askForRating.tsx';
 
 const hour = 60 * 60 * 1000;
 
@@ -24,7 +24,7 @@ async function asksAfter(hours: number): Promise<boolean> {
 
 test('asks for a rating one day after the first start, and again one day after each refusal', async () => {
   vi.setSystemTime(0);
-  countFirstStart();
+  scheduleFirstRatingRequest();
   const asked = [];
   for (const hours of [1, 23, 25, 26, 48, 50]) if (await asksAfter(hours)) asked.push(hours);
   expect(asked).toEqual([25, 50]);

@@ -11,7 +11,7 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { StarsField } from '#core/widgets/ratings/Stars.tsx';
 import { preferences } from '#platform/preferences.ts';
 import styles from './askForRating.module.css';
-import { noteShownToday } from './shownToday.ts';
+import { markShownToday } from './shownToday.ts';
 
 const dayMs = 24 * 60 * 60 * 1000;
 
@@ -19,14 +19,14 @@ const dayMs = 24 * 60 * 60 * 1000;
  * Schedules the first request for a rating for one day after the first start. Needs its own call, because that start
  * can end before `askForRating` is reached.
  */
-export function countFirstStart(): void {
+export function scheduleFirstRatingRequest(): void {
   if (preferences.get('ask_for_rating_after') === undefined)
     preferences.set('ask_for_rating_after', Date.now() + dayMs);
 }
 
 /** Asks for a rating at the first start after the scheduled time, then once a day until the user has rated the app. */
 export async function askForRating(): Promise<void> {
-  noteShownToday('is_first_time_to_rate');
+  markShownToday('is_first_time_to_rate');
   const dueAt = preferences.get('ask_for_rating_after');
   if (!dueAt || Date.now() < dueAt) return;
   preferences.set('ask_for_rating_after', Date.now() + dayMs);

@@ -9,4 +9,4 @@ const today = () => new Date().toDateString();
 
 export const isShownToday = (dialog: StartDialog) => tabPreferences.get(dialog) === today();
 
-export const noteShownToday = (dialog: StartDialog) => tabPreferences.set(dialog, today());
+export const markShownToday = (dialog: StartDialog) => tabPreferences.set(dialog, today());

@@ -15,7 +15,7 @@ import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import styles from './HomeSearchScreen.module.css';
-import { HomeSearchScreenProvider, shortestPhone } from './HomeSearchScreenProvider.ts';
+import { HomeSearchScreenProvider, minPhoneLength } from './HomeSearchScreenProvider.ts';
 
 const ScanView = lazyScreen(() => import('./ScanView.tsx').then((file) => file.ScanView));
 
@@ -23,12 +23,12 @@ const ScanView = lazyScreen(() => import('./ScanView.tsx').then((file) => file.S
 export const HomeSearchScreen = observer(function HomeSearchScreen() {
   const screen = useEntry<CampaignSearch>();
   const search = useStateObject(() => new HomeSearchScreenProvider(screen.close));
-  const { searchType, entered, enter } = search;
+  const { searchType, inputs, setInput } = search;
   const form = useId();
 
   async function scan() {
     const code = await navigateTo<string>(<ScanView />).result;
-    if (code) enter(code);
+    if (code) setInput(code);
   }
 
   return (
@@ -51,7 +51,7 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
               { value: 'barcode', label: tr('barcode') },
             ]}
             value={searchType}
-            onChange={search.choose}
+            onChange={search.setSearchType}
           />
         </RoundedContainer>
         <SlidingPages page={SearchTypePage.indexOf(searchType)} onSwipe={search.onPageChanged}>
@@ -59,8 +59,8 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
             <RoundedTextField
               label={tr('campaign_number')}
               placeholder={tr('type_here_campaign_number_or_advertiser_phone')}
-              value={entered.number}
-              onChange={enter}
+              value={inputs.number}
+              onChange={setInput}
               inputMode="numeric"
               enterKeyHint="search"
               autoComplete="off"
@@ -70,10 +70,10 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
             <RoundedTextField
               label={tr('phone_num')}
               placeholder={tr('type_here_advertiser_phone')}
-              value={entered.custom}
-              onChange={enter}
+              value={inputs.custom}
+              onChange={setInput}
               inputMode="tel"
-              minLength={shortestPhone}
+              minLength={minPhoneLength}
               enterKeyHint="search"
             />
           </RoundedContainer>
@@ -82,8 +82,8 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
               label={tr('campaign_barcode')}
               placeholder={tr('click_to_open_camera')}
               className={styles.code}
-              value={entered.barcode}
-              onChange={enter}
+              value={inputs.barcode}
+              onChange={setInput}
               dir="ltr"
               readOnly
               onClick={scan}

@@ -19,11 +19,11 @@ test.each<[SearchTypePage, typed: string, search: object | undefined]>([
   const provider = new HomeSearchScreenProvider(close);
   // Input on the other pages must be ignored.
   for (const other of ['number', 'custom', 'barcode'] as const) {
-    provider.choose(other);
-    provider.enter('99999999');
+    provider.setSearchType(other);
+    provider.setInput('99999999');
   }
-  provider.choose(searchType);
-  provider.enter(typed);
+  provider.setSearchType(searchType);
+  provider.setInput(typed);
   expect(provider.isApplySearchEnabled).toBe(search !== undefined);
   provider.applySearch();
   expect(close.mock.calls).toEqual(search ? [[search]] : []);

@@ -3,13 +3,13 @@ import { internationalPhone } from '#core/localization/phoneNumbers.ts';
 import { type CampaignSearch, SearchTypePage } from '#core/models/CampaignSearch.ts';
 
 /** Minimum length of a phone number. */
-export const shortestPhone = 8;
+export const minPhoneLength = 8;
 
 /** State of the search by number, phone or code. Only the input on the visible page is used. */
 export class HomeSearchScreenProvider {
   searchType: SearchTypePage = 'number';
   /** Text that was typed or scanned on each page. */
-  entered: Record<SearchTypePage, string> = { number: '', custom: '', barcode: '' };
+  inputs: Record<SearchTypePage, string> = { number: '', custom: '', barcode: '' };
   readonly #close: (search: CampaignSearch) => void;
 
   constructor(close: (search: CampaignSearch) => void) {
@@ -17,7 +17,7 @@ export class HomeSearchScreenProvider {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
-  choose(searchType: SearchTypePage): void {
+  setSearchType(searchType: SearchTypePage): void {
     this.searchType = searchType;
   }
 
@@ -25,18 +25,18 @@ export class HomeSearchScreenProvider {
     this.searchType = SearchTypePage[page] ?? 'number';
   }
 
-  enter(text: string): void {
-    this.entered[this.searchType] = text;
+  setInput(text: string): void {
+    this.inputs[this.searchType] = text;
   }
 
   get isApplySearchEnabled(): boolean {
-    const text = this.entered[this.searchType];
-    return text.trim() !== '' && (this.searchType !== 'custom' || text.length >= shortestPhone);
+    const text = this.inputs[this.searchType];
+    return text.trim() !== '' && (this.searchType !== 'custom' || text.length >= minPhoneLength);
   }
 
   applySearch(): void {
     if (!this.isApplySearchEnabled) return;
-    const text = this.entered[this.searchType].trim();
+    const text = this.inputs[this.searchType].trim();
     if (this.searchType === 'number') this.#close({ campaignNumber: `RL00${text.toUpperCase()}` });
     else if (this.searchType === 'custom') this.#close({ phoneNumber: internationalPhone(text) ?? text });
     else this.#close({ campaignBarcode: text });

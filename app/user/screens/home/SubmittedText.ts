@@ -4,15 +4,15 @@ import { type FoundPlace, GoogleMapsRepo } from '#core/repositories/GoogleMapsRe
 import type { GeoPoint } from '#wire/values.ts';
 
 /** Text submitted from the search field, and what it turned out to mean. */
-export class SentWords {
+export class SubmittedText {
   /**
-   * - `asked`: the place lookup is running.
-   * - `leading`: the text names a place, and the map is moving there.
-   * - `there`: the map has reached the place.
-   * - `searched`: campaigns are searched for the text.
-   * - `unknown`: neither a campaign nor a place matches the text.
+   * - `lookingUp`: the place lookup is running.
+   * - `moving`: the text names a place, and the map is moving there.
+   * - `reached`: the map has reached the place.
+   * - `searchingCampaigns`: campaigns are searched for the text.
+   * - `noMatch`: neither a campaign nor a place matches the text.
    */
-  state: 'asked' | 'leading' | 'there' | 'searched' | 'unknown' = 'asked';
+  state: 'lookingUp' | 'moving' | 'reached' | 'searchingCampaigns' | 'noMatch' = 'lookingUp';
   /** The place that the text names. If `isGuess` is set, the text may mean something else. */
   place: FoundPlace | undefined;
 

@@ -3,19 +3,19 @@ import type { GeoPoint } from '#wire/values.ts';
 import type { HomeQuery } from './HomeQuery.ts';
 
 /** Everything that determines which campaigns the map loads. */
-export interface View {
+export interface LoadInputs {
   query: HomeQuery;
   /** Incremented to reload campaigns when nothing else has changed, for example when the user returns to the map. */
-  refreshes: number;
+  reloadCount: number;
   /** Area drawn by the user. If present, campaigns are loaded for it instead of the visible part of the map. */
   closedArea?: GeoPoint[] | undefined;
   camera: MapCamera | undefined;
 }
 
 /** Reasons not to load campaigns now. */
-export interface Hindrances {
+export interface LoadBlockers {
   /** The initial position of the map is not determined yet, or the user does not see the map. */
-  isAway?: boolean;
+  isInactive?: boolean;
   /** The camera is moving, or is about to move to a place that the user has searched for. */
   isMoving?: boolean;
   isRegionsView?: boolean;
@@ -25,13 +25,18 @@ export interface Hindrances {
   loadLocked?: boolean;
 }
 
-/** Whether the map has to load campaigns now. Callers check again when a hindrance has ended. */
-export function startsLoad(now: View, last: View | undefined, hindrances: Hindrances): boolean {
-  const { isAway, isMoving, isRegionsView, isDrawing, hasSelectedMarker, loadLocked } = hindrances;
-  if (!now.camera || isAway || isMoving || isRegionsView) return false;
-  if (now.query !== last?.query || now.refreshes !== last.refreshes || now.closedArea !== last.closedArea) return true;
+/** Whether the map has to load campaigns now. Callers check again when a blocker has ended. */
+export function shouldLoad(inputs: LoadInputs, lastInputs: LoadInputs | undefined, blockers: LoadBlockers): boolean {
+  const { isInactive, isMoving, isRegionsView, isDrawing, hasSelectedMarker, loadLocked } = blockers;
+  if (!inputs.camera || isInactive || isMoving || isRegionsView) return false;
+  if (
+    inputs.query !== lastInputs?.query ||
+    inputs.reloadCount !== lastInputs.reloadCount ||
+    inputs.closedArea !== lastInputs.closedArea
+  )
+    return true;
   if (isDrawing || hasSelectedMarker || loadLocked) return false;
-  return !isSameCamera(now.camera, last.camera);
+  return !isSameCamera(inputs.camera, lastInputs.camera);
 }
 
 /**
