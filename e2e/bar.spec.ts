@@ -10,7 +10,7 @@ const menuRow = (page: Page) => page.getByRole('button', { name: 'إضافة إ�
 
 test('a new visitor sees the tutorial with the open menu once, also on a low screen', async ({ page }) => {
   const marks = dialog(page);
-  const expectWords = async (title: string) => {
+  const expectMark = async (title: string) => {
     await expect(marks.getByRole('heading')).toHaveText(title);
     await expect(marks.getByRole('heading')).toBeInViewport({ ratio: 1 });
   };
@@ -18,15 +18,15 @@ test('a new visitor sees the tutorial with the open menu once, also on a low scr
   await openAsReturningUser(page, { isNewTo: 'tutorial' });
   await page.goto('/');
   await tap(page, 'تخطي');
-  await expectWords('إضافة إعلان');
+  await expectMark('إضافة إعلان');
   await expect(menuRow(page)).toBeVisible();
   await tap(page, 'التالي');
-  await expectWords('طلب خدمة فورية');
+  await expectMark('طلب خدمة فورية');
   await tap(page, 'التالي');
-  await expectWords('فلتر البحث');
+  await expectMark('فلتر البحث');
   await expect(menuRow(page)).toBeHidden();
   await tap(page, 'التالي');
-  await expectWords('خدمة العملاء');
+  await expectMark('خدمة العملاء');
   await tap(page, 'التالي');
   await expect(marks).toHaveCount(0);
 

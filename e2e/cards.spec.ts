@@ -1,10 +1,10 @@
 import { expect, type Page } from '@playwright/test';
 import { newToken, sendForm } from './console.ts';
 import { top } from './screen.ts';
-import { serveTrialToAll } from './serveTrial.ts';
+import { serveTestPageForFile } from './serveTestPage.ts';
 import { test } from './test.ts';
 
-const server = serveTrialToAll('cards/trial.tsx', { besideServices: true });
+const server = serveTestPageForFile('cards/testPage.tsx', { besideServices: true });
 
 const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).first().click();
 

@@ -22,20 +22,21 @@ export async function newToken(page: Page, uid: string): Promise<string> {
  */
 export async function signIn(page: Page, uid: string, device = 'test-browser'): Promise<void> {
   const answer = await page.request.post('/services/identity/sign-in', { data: { token: await newToken(page, uid) } });
-  await page.evaluate(makeItTheirs, { uid, device, signIn: await answer.json() });
+  await page.evaluate(storeSignIn, { uid, device, signIn: await answer.json() });
   const loaded = page.waitForEvent('load');
   await page.evaluate(() => location.replace(performance.getEntriesByType('navigation')[0]?.name ?? '/'));
   await loaded;
 }
 
-type Theirs = { uid: string; device: string; signIn: SignIn };
+type StoredSignIn = { uid: string; device: string; signIn: SignIn };
 
 /** Runs in the page, so it can only use its arguments. */
-async function makeItTheirs({ uid, device, signIn }: Theirs): Promise<void> {
+async function storeSignIn({ uid, device, signIn }: StoredSignIn): Promise<void> {
   const signedIn = { ...signIn, renewAt: Date.now() + signIn.age * 900 };
   localStorage.setItem('signed_in', JSON.stringify(signedIn));
   localStorage.setItem('device_id', JSON.stringify(device));
-  for (let isStored = false; !isStored; ) {
+  let isStored = false;
+  while (!isStored) {
     const address = `/console/documents/users/${uid}`;
     const form = new DOMParser().parseFromString(await (await fetch(address)).text(), 'text/html');
     const [version, text] = ['version', 'text'].map((name) => new FormData(form.forms[0]).get(name) as string);

@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test';
  * Returns how much JavaScript is loaded before the app draws anything, in compressed bytes. The code of the next screen
  * is loaded while the user looks at the first one.
  */
-export async function codeOfFirstScreen(page: Page, address = '/'): Promise<number> {
+export async function measureFirstScreenCode(page: Page, address = '/'): Promise<number> {
   await page.addInitScript(() => {
     new MutationObserver((_, observer) => {
       if (!document.querySelector('main')) return;

@@ -1,14 +1,14 @@
 import { expect, type Page } from '@playwright/test';
-import type { trial as Trial } from './map/trial.tsx';
-import { serveTrialToAll } from './serveTrial.ts';
+import type { testPage as TestPage } from './map/testPage.tsx';
+import { serveTestPageForFile } from './serveTestPage.ts';
 import { test } from './test.ts';
 
-declare const trial: typeof Trial;
+declare const testPage: typeof TestPage;
 
 // Maps are slow without a graphics card, and faster if they are small.
 test.use({ viewport: { width: 300, height: 400 } });
 
-const server = serveTrialToAll('map/trial.tsx', { besideServices: true });
+const server = serveTestPageForFile('map/testPage.tsx', { besideServices: true });
 
 const credits = (page: Page) => page.getByText('Data from Who’s On First');
 
@@ -26,17 +26,17 @@ async function openMap(page: Page) {
 async function expectName(page: Page, name: string, latitude: number, longitude: number, zoom: number) {
   await page.evaluate(
     ([latitude, longitude, zoom]) =>
-      trial.controller.moveTo({ target: new trial.GeoPoint(latitude, longitude), zoom }, { animated: false }),
+      testPage.controller.moveTo({ target: new testPage.GeoPoint(latitude, longitude), zoom }, { animated: false }),
     [latitude, longitude, zoom] as const,
   );
-  await expect.poll(() => page.evaluate(() => trial.controller.names())).toContain(name);
+  await expect.poll(() => page.evaluate(() => testPage.controller.displayedNames())).toContain(name);
 }
 
-const reports = (page: Page) => page.evaluate(() => trial.reports);
+const events = (page: Page) => page.evaluate(() => testPage.events);
 
 async function tapAt(page: Page, latitude: number, longitude: number, up = 0) {
   const { x, y } = await page.evaluate(
-    ([latitude, longitude]) => trial.controller.screenPointOf(new trial.GeoPoint(latitude, longitude)),
+    ([latitude, longitude]) => testPage.controller.screenPointOf(new testPage.GeoPoint(latitude, longitude)),
     [latitude, longitude] as const,
   );
   await page.touchscreen.tap(x, y - up);
@@ -49,7 +49,7 @@ for (const look of ['plain', 'satellite'] as const)
   ] as const)
     test(`the ${look} map shows the names of ${country}, its regions, cities and districts`, async ({ page }) => {
       await openMap(page);
-      await page.evaluate(([locale, look]) => trial.show(locale, look), [locale, look] as const);
+      await page.evaluate(([locale, look]) => testPage.show(locale, look), [locale, look] as const);
       await expectName(page, country, 24, 45, 5.5);
       await expectName(page, region, 26, 43.5, 7.5);
       await expectName(page, city, 21.5, 39.5, 9);
@@ -60,34 +60,34 @@ for (const look of ['plain', 'satellite'] as const)
 test('a tap reaches the upper marker, then the ground, also in another style and language', async ({ page }) => {
   await openMap(page);
   await tapAt(page, 24.7, 46.68, 30);
-  await expect.poll(() => reports(page)).toEqual(['marker above']);
+  await expect.poll(() => events(page)).toEqual(['marker above']);
 
-  await page.evaluate(() => trial.show('en_US', 'satellite'));
+  await page.evaluate(() => testPage.show('en_US', 'satellite'));
   await tapAt(page, 24.72, 46.68, 30);
-  await expect.poll(() => reports(page)).toEqual(['marker above', 'marker alone']);
+  await expect.poll(() => events(page)).toEqual(['marker above', 'marker alone']);
   await tapAt(page, 24.68, 46.68);
-  await expect.poll(() => reports(page)).toEqual(['marker above', 'marker alone', 'ground']);
+  await expect.poll(() => events(page)).toEqual(['marker above', 'marker alone', 'ground']);
 });
 
 test('the camera reports its position, and whether the user or the app has moved it', async ({ page }) => {
   await openMap(page);
   const { camera, bounds } = await page.evaluate(async () => {
-    await trial.controller.moveTo({ target: new trial.GeoPoint(21.55, 39.17), zoom: 12 });
-    return { camera: await trial.controller.camera(), bounds: await trial.controller.bounds() };
+    await testPage.controller.moveTo({ target: new testPage.GeoPoint(21.55, 39.17), zoom: 12 });
+    return { camera: await testPage.controller.camera(), bounds: await testPage.controller.bounds() };
   });
   expect(camera.zoom).toBeCloseTo(12);
   expect(camera.target.latitude).toBeCloseTo(21.55);
   // The map is 300 points wide. At zoom 0 the world is 256 points wide.
   expect(bounds.northEast.longitude - bounds.southWest.longitude).toBeCloseTo((300 / (256 * 2 ** 12)) * 360, 4);
   const byApp = ['moved by the app', 'at rest after the app'];
-  await expect.poll(() => reports(page)).toEqual(byApp);
+  await expect.poll(() => events(page)).toEqual(byApp);
 
   await page.mouse.move(150, 200);
   await page.mouse.down();
   await page.mouse.move(210, 300, { steps: 5 });
-  await expect.poll(() => reports(page)).toEqual([...byApp, 'moved by the user']);
+  await expect.poll(() => events(page)).toEqual([...byApp, 'moved by the user']);
   await page.mouse.up();
-  await expect.poll(() => reports(page)).toEqual([...byApp, 'moved by the user', 'at rest after the user']);
+  await expect.poll(() => events(page)).toEqual([...byApp, 'moved by the user', 'at rest after the user']);
 });
 
 test('without a connection the map displays an error, and can be loaded again', async ({ page }) => {
@@ -103,10 +103,10 @@ test('parts of the map that failed to load are loaded when the network is back',
   await openMap(page);
   await page.route('**/services/maps/**', (route) => route.abort());
   const lost = page.waitForEvent('requestfailed');
-  await page.evaluate(() => trial.controller.moveTo({ target: new trial.GeoPoint(21.5, 39.5), zoom: 9 }));
+  await page.evaluate(() => testPage.controller.moveTo({ target: new testPage.GeoPoint(21.5, 39.5), zoom: 9 }));
   await lost;
   await page.unroute('**/services/maps/**');
-  await expect.poll(() => page.evaluate(() => trial.controller.names())).toContain('جدة');
+  await expect.poll(() => page.evaluate(() => testPage.controller.displayedNames())).toContain('جدة');
 });
 
 test('a browser that cannot draw the map displays an error', async ({ page }) => {

@@ -1,12 +1,12 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { expect, type Locator, type Page } from '@playwright/test';
-import { tap, top, untilTouchable } from './screen.ts';
-import { serveTrialToAll } from './serveTrial.ts';
+import { tap, top, waitUntilTouchable } from './screen.ts';
+import { serveTestPageForFile } from './serveTestPage.ts';
 import { stopClock } from './stopClock.ts';
 import { test } from './test.ts';
 
-const server = serveTrialToAll('gallery/trial.tsx');
+const server = serveTestPageForFile('gallery/testPage.tsx');
 
 const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url));
 const fileOf = (name: string, mimeType: string) => ({ name, mimeType, buffer: readFileSync(pathOf(`media/${name}`)) });
@@ -17,11 +17,11 @@ async function open(page: Page, name: string) {
   await tap(page, name);
 }
 
-const returned = (page: Page) => top(page).getByRole('listitem');
+const returnedFiles = (page: Page) => top(page).getByRole('listitem');
 
 type Files = Parameters<Locator['setInputFiles']>[0];
 
-async function choose(page: Page, button: string, files: Files) {
+async function chooseFiles(page: Page, button: string, files: Files) {
   const chooser = page.waitForEvent('filechooser');
   await tap(page, button);
   await (await chooser).setFiles(files);
@@ -43,7 +43,7 @@ async function plainPhoto(page: Page, width: number, height: number, colour = 'g
 }
 
 /** Returns the mean colour difference between a photo and a plain one with a single watermark in the right place. */
-function distanceFromMarked(photo: Locator, colour = 'gray') {
+function differenceFromWatermarked(photo: Locator, colour = 'gray') {
   const mark = readFileSync(pathOf('../app/core/theme/art/logo/watermark.png')).toString('base64');
   return photo.evaluate(
     async (image: HTMLImageElement, [mark, colour]) => {
@@ -93,39 +93,39 @@ test('a photo from the gallery gets one watermark, white in place of transparenc
     ['gray', 'gray', 6000, 4000, 5016, 3344],
   ] as const) {
     await open(page, 'اختيار صورة');
-    await choose(page, 'معرض الصور', await plainPhoto(page, width, height, colour));
+    await chooseFiles(page, 'معرض الصور', await plainPhoto(page, width, height, colour));
     // Portrait photos are not cropped by default.
     if (width > height) await top(page).getByRole('radio', { name: 'الأصلية' }).click();
     await tap(page, 'تم');
     await tap(page, 'تأكيد');
-    await expect(returned(page)).toContainText(/^\w{20}\.jpeg, image\/jpeg/);
-    const photo = returned(page).locator('img');
+    await expect(returnedFiles(page)).toContainText(/^\w{20}\.jpeg, image\/jpeg/);
+    const photo = returnedFiles(page).locator('img');
     await expect.poll(() => sizeOf(photo)).toEqual(size);
-    expect(await distanceFromMarked(photo, shown)).toBeLessThan(0.5);
+    expect(await differenceFromWatermarked(photo, shown)).toBeLessThan(0.5);
   }
 });
 
 test('photos of documents get no watermark', async ({ page }) => {
   await open(page, 'اضغط هنا لرفع صورة الإيصال');
-  await choose(page, 'معرض الصور', await plainPhoto(page, 400, 300));
+  await chooseFiles(page, 'معرض الصور', await plainPhoto(page, 400, 300));
   await tap(page, 'تم');
   await tap(page, 'تأكيد');
-  const photo = returned(page).locator('img');
+  const photo = returnedFiles(page).locator('img');
   await expect.poll(() => sizeOf(photo)).toEqual([400, 300]);
-  expect(await distanceFromMarked(photo)).toBeGreaterThan(3);
+  expect(await differenceFromWatermarked(photo)).toBeGreaterThan(3);
 });
 
 test('the camera takes and retakes a photo, and is switched off when the screen closes', async ({ page }) => {
   await page.addInitScript(() => {
     const { mediaDevices } = navigator;
     const open = mediaDevices.getUserMedia.bind(mediaDevices);
-    mediaDevices.getUserMedia = async (wishes) => {
-      const stream = await open(wishes);
+    mediaDevices.getUserMedia = async (constraints) => {
+      const stream = await open(constraints);
       Object.assign(window, { tracks: stream.getTracks() });
       return stream;
     };
   });
-  const lights = () =>
+  const readTrackStates = () =>
     page.evaluate(() => (window as unknown as { tracks: MediaStreamTrack[] }).tracks.map((track) => track.readyState));
 
   await open(page, 'اختيار صورة');
@@ -135,19 +135,19 @@ test('the camera takes and retakes a photo, and is switched off when the screen 
   await expect(top(page).locator('video')).toHaveJSProperty('paused', false);
   await tap(page, 'التقاط صورة');
   await tap(page, 'تم');
-  expect(await lights()).toEqual(['live']);
+  expect(await readTrackStates()).toEqual(['live']);
   await tap(page, 'تأكيد');
   // The largest part of 1920 × 1080 pixels with an aspect ratio of 3:2.
-  await expect.poll(() => sizeOf(returned(page).locator('img'))).toEqual([1620, 1080]);
-  await expect.poll(lights).toEqual(['ended']);
+  await expect.poll(() => sizeOf(returnedFiles(page).locator('img'))).toEqual([1620, 1080]);
+  await expect.poll(readTrackStates).toEqual(['ended']);
 
   await tap(page, 'اختيار صورة');
   await tap(page, 'التقاط صورة');
   await tap(page, 'تم');
   await expect(top(page).getByRole('button', { name: 'تأكيد' })).toBeVisible();
   await page.goBack();
-  await expect(returned(page)).toHaveCount(0);
-  await expect.poll(lights).toEqual(['ended']);
+  await expect(returnedFiles(page)).toHaveCount(0);
+  await expect.poll(readTrackStates).toEqual(['ended']);
 });
 
 test('a recording stops after 30 seconds, can be played, and is returned as a video', async ({ page }) => {
@@ -169,11 +169,11 @@ test('a recording stops after 30 seconds, can be played, and is returned as a vi
   await tap(page, 'تشغيل');
   await expect(top(page).getByRole('button', { name: 'إيقاف مؤقت' })).toBeVisible();
   await tap(page, 'تأكيد');
-  await expect(returned(page)).toContainText(/^\w{20}\.(mp4|webm), video\/\1/);
+  await expect(returnedFiles(page)).toContainText(/^\w{20}\.(mp4|webm), video\/\1/);
 });
 
 /** Creates a file with the given duration in milliseconds. */
-function silence(milliseconds: number, name = 'film.mp4') {
+function silentFile(milliseconds: number, name = 'film.mp4') {
   const samples = milliseconds * 8;
   const head = Buffer.alloc(44);
   head.write('RIFF');
@@ -200,30 +200,30 @@ function silence(milliseconds: number, name = 'film.mp4') {
 test('a video from the gallery can be at most 31 seconds long', async ({ page }) => {
   await stopClock(page);
   await open(page, 'اختيار فيديو');
-  await choose(page, 'معرض الصور', silence(31_001));
+  await chooseFiles(page, 'معرض الصور', silentFile(31_001));
   await expect(top(page)).toContainText('يجب ألا تتجاوز مدة الفيديو 30 ثانية');
   await tap(page, 'موافق');
-  await choose(page, 'معرض الصور', { name: 'broken.mp4', mimeType: 'video/mp4', buffer: Buffer.from('no video') });
+  await chooseFiles(page, 'معرض الصور', { name: 'broken.mp4', mimeType: 'video/mp4', buffer: Buffer.from('no video') });
   await expect(page.getByRole('alert')).toContainText('لم تتم إضافة هذا الفيديو');
-  await choose(page, 'معرض الصور', silence(31_000));
+  await chooseFiles(page, 'معرض الصور', silentFile(31_000));
   await tap(page, 'تأكيد');
-  await expect(returned(page)).toHaveText('film.mp4, video/mp4, 248 kB');
+  await expect(returnedFiles(page)).toHaveText('film.mp4, video/mp4, 248 kB');
 });
 
 test('only the video that is too long is refused from a selection of files, and is named in the message', async ({
   page,
 }) => {
   await open(page, 'اضغط هنا لرفع الصور');
-  await choose(page, 'معرض الصور', [
+  await chooseFiles(page, 'معرض الصور', [
     await plainPhoto(page, 400, 300),
-    silence(30_001, 'long.mp4'),
+    silentFile(30_001, 'long.mp4'),
     fileOf('phone-photo-sideways.jpg', 'image/jpeg'),
-    silence(30_000, 'short.mp4'),
+    silentFile(30_000, 'short.mp4'),
   ]);
   await tap(page, 'تم');
   await expect(top(page)).toContainText('long.mp4');
   await tap(page, 'موافق');
-  await expect(returned(page)).toHaveText([/^short.mp4/, /^plain.png/, /^phone-photo-sideways.jpg/]);
+  await expect(returnedFiles(page)).toHaveText([/^short.mp4/, /^plain.png/, /^phone-photo-sideways.jpg/]);
 });
 
 test('a large video is compressed', async ({ page }) => {
@@ -233,8 +233,8 @@ test('a large video is compressed', async ({ page }) => {
   space.writeUInt32BE(space.length);
   space.write('free', 4);
   await open(page, 'اضغط هنا لرفع الصور');
-  await choose(page, 'معرض الصور', { ...film, buffer: Buffer.concat([film.buffer, space]) });
-  await expect(returned(page)).toHaveText(/^property-video-short.mp4, video\/mp4, \d{1,3} kB$/);
+  await chooseFiles(page, 'معرض الصور', { ...film, buffer: Buffer.concat([film.buffer, space]) });
+  await expect(returnedFiles(page)).toHaveText(/^property-video-short.mp4, video\/mp4, \d{1,3} kB$/);
 });
 
 test('the editor returns photos scaled down, upright and with a watermark, other files unchanged, and all in the same order', async ({
@@ -243,7 +243,7 @@ test('the editor returns photos scaled down, upright and with a watermark, other
   await page.goto(`${server.address}gallery/mediaScreens`);
   const plain = await plainPhoto(page, 400, 300);
   const broken = { name: 'broken.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('no photo') };
-  await choose(page, 'الملفات', [
+  await chooseFiles(page, 'الملفات', [
     fileOf('phone-photo-sideways.jpg', 'image/jpeg'),
     plain,
     broken,
@@ -260,18 +260,18 @@ test('the editor returns photos scaled down, upright and with a watermark, other
   await top(page).getByRole('radio', { name: '1:1' }).click();
   await tap(page, 'تم');
   await tap(page, 'تم');
-  await expect(returned(page)).toHaveText([
+  await expect(returnedFiles(page)).toHaveText([
     /^phone-photo-sideways.jpg, image\/jpeg/,
     /^plain.png, image\/jpeg/,
     'property-video-short.mp4, video/mp4, 574 kB',
     'property-plan.pdf, application/pdf, 60 kB',
   ]);
-  const [upright, square] = [returned(page).nth(0).locator('img'), returned(page).nth(1).locator('img')];
+  const [upright, square] = [returnedFiles(page).nth(0).locator('img'), returnedFiles(page).nth(1).locator('img')];
   await expect.poll(() => sizeOf(upright)).toEqual([600, 800]);
   const [sky = 0, road = 0] = await blueness(upright);
   expect([sky > 30, road < 15]).toEqual([true, true]);
   await expect.poll(() => sizeOf(square)).toEqual([300, 300]);
-  expect(await distanceFromMarked(square)).toBeLessThan(1);
+  expect(await differenceFromWatermarked(square)).toBeLessThan(1);
 });
 
 test('a truncated photo is refused when it is chosen, and a video without a preview is displayed with its name', async ({
@@ -280,12 +280,16 @@ test('a truncated photo is refused when it is chosen, and a video without a prev
   await stopClock(page);
   const { buffer, ...photo } = fileOf('phone-photo-sideways.jpg', 'image/jpeg');
   await open(page, 'اختيار صورة');
-  await choose(page, 'معرض الصور', { ...photo, buffer: buffer.subarray(0, buffer.length / 2) });
+  await chooseFiles(page, 'معرض الصور', { ...photo, buffer: buffer.subarray(0, buffer.length / 2) });
   await expect(page.getByRole('alert')).toContainText('لم تتم إضافة هذه الصورة');
   await expect(top(page).getByRole('button', { name: 'تأكيد' })).toHaveCount(0);
 
   await page.goBack();
-  await choose(page, 'الملفات', { name: 'film.mov', mimeType: 'video/quicktime', buffer: Buffer.from('no video') });
+  await chooseFiles(page, 'الملفات', {
+    name: 'film.mov',
+    mimeType: 'video/quicktime',
+    buffer: Buffer.from('no video'),
+  });
   await expect(top(page).getByText('film.mov')).toHaveCount(2);
   await expect(top(page).getByRole('button', { name: 'إعادة التحميل' })).toHaveCount(0);
 });
@@ -293,20 +297,20 @@ test('a truncated photo is refused when it is chosen, and a video without a prev
 test('pictures of every shape are centered, also if they load late or the phone is rotated, and swiping only changes the picture', async ({
   page,
 }) => {
-  let arrive = () => {};
+  let sendPicture = () => {};
   await page.route('**/blog.jpg', async (route) => {
     await new Promise<void>((resolve) => {
-      arrive = resolve;
+      sendPicture = resolve;
     });
     await route.continue();
   });
   const finger = await page.context().newCDPSession(page);
-  async function swipe(way: number) {
+  async function swipe(distance: number) {
     const now = Date.now() / 1000;
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', step: number) =>
       finger.send('Input.dispatchTouchEvent', {
         type,
-        touchPoints: type === 'touchEnd' ? [] : [{ x: 195 + way * (step / 12 - 0.5), y: 420 }],
+        touchPoints: type === 'touchEnd' ? [] : [{ x: 195 + distance * (step / 12 - 0.5), y: 420 }],
         // Events within an instant would be a faster swipe than any finger makes, and skip several pictures.
         timestamp: now + step / 10,
       });
@@ -315,8 +319,8 @@ test('pictures of every shape are centered, also if they load late or the phone 
     await touch('touchEnd', 13);
   }
   /** Distance of a picture from the center of the black area, in pixels. Other pictures are a screen away. */
-  const offCentre = (place: number) =>
-    returned(page)
+  const distanceFromCentre = (place: number) =>
+    returnedFiles(page)
       .nth(place)
       .evaluate((page) => {
         const middle = (element: Element | null) => {
@@ -326,7 +330,7 @@ test('pictures of every shape are centered, also if they load late or the phone 
         const [[x, y], [left, top]] = [middle(page.querySelector('img')), middle(page.closest('ul'))];
         return Math.round(Math.hypot(x - left, y - top));
       });
-  const expectCentred = (place: number) => expect.poll(() => offCentre(place)).toBe(0);
+  const expectCentred = (place: number) => expect.poll(() => distanceFromCentre(place)).toBe(0);
 
   for (const [language, name, forward] of [
     ['ar', 'الصور', 300],
@@ -336,10 +340,10 @@ test('pictures of every shape are centered, also if they load late or the phone 
     if (language === 'en') await tap(page, 'English');
     await tap(page, name);
     await expectCentred(0);
-    arrive();
-    await expect(returned(page).first().locator('img')).toHaveJSProperty('naturalWidth', 1200);
+    sendPicture();
+    await expect(returnedFiles(page).first().locator('img')).toHaveJSProperty('naturalWidth', 1200);
     await expectCentred(0);
-    await untilTouchable(returned(page).first());
+    await waitUntilTouchable(returnedFiles(page).first());
     // There is no picture before the first one, and the browser must not navigate back instead.
     await swipe(-forward);
     await expectCentred(0);
@@ -356,7 +360,7 @@ test('pictures of every shape are centered, also if they load late or the phone 
 
 test('slides follow a swipe in reading direction, and then advance automatically in a loop', async ({ page }) => {
   await stopClock(page);
-  for (const [language, way] of [
+  for (const [language, distance] of [
     ['ar', 200],
     ['en', -200],
   ] as const) {
@@ -364,13 +368,13 @@ test('slides follow a swipe in reading direction, and then advance automatically
     if (language === 'en') await tap(page, 'English');
     const slides = top(page).locator('section', { hasText: 'Pictures With Video' }).getByRole('listitem');
     const expectSlide = (place: number) => expect(slides.nth(place)).toBeInViewport({ ratio: 0.95 });
-    await untilTouchable(slides.first());
+    await waitUntilTouchable(slides.first());
     await expectSlide(0);
 
     const { x = 0, y = 0, width = 0 } = (await slides.first().boundingBox()) ?? {};
     await page.mouse.move(x + width / 2, y + 50);
     await page.mouse.down();
-    await page.mouse.move(x + width / 2 + way, y + 50, { steps: 5 });
+    await page.mouse.move(x + width / 2 + distance, y + 50, { steps: 5 });
     await page.mouse.up();
     await page.clock.runFor(2000);
     await expectSlide(1);

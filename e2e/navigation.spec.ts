@@ -1,12 +1,12 @@
 import { expect, type Page } from '@playwright/test';
-import { expectScreen, tap, top, untilTouchable } from './screen.ts';
-import { serveTrialToAll } from './serveTrial.ts';
+import { expectScreen, tap, top, waitUntilTouchable } from './screen.ts';
+import { serveTestPageForFile } from './serveTestPage.ts';
 import { test } from './test.ts';
 
-const trial = serveTrialToAll('navigation/trial.tsx');
+const server = serveTestPageForFile('navigation/testPage.tsx');
 
 test.beforeEach(async ({ page }) => {
-  await page.goto(trial.address);
+  await page.goto(server.address);
 });
 
 const expectResult = (page: Page, result: string) => expect(top(page).getByRole('status')).toHaveText(result);
@@ -29,7 +29,7 @@ test('the back button closes three screens and a dialog one by one with their re
     await page.goBack();
     await expectScreen(page, title);
     await expectResult(page, 'closed with nothing');
-    await expect(page).toHaveURL(trial.address + address);
+    await expect(page).toHaveURL(server.address + address);
     await expect(page).toHaveTitle(`${title} - Vorlen`);
   }
 
@@ -88,7 +88,7 @@ test('the second tap of a double tap does nothing on the screen below, even on p
   await tap(page, 'screen');
   await expectScreen(page, 'Home++');
   const button = top(page).getByRole('button', { name: 'close with a result' });
-  await untilTouchable(button);
+  await waitUntilTouchable(button);
   const { x, y } = (await button.boundingBox()) ?? { x: 0, y: 0 };
   const finger = await context.newCDPSession(page);
   // The taps have their own timestamps, so that a busy machine does not separate them.
@@ -125,7 +125,7 @@ test('components learn that the user has returned to their screen from another s
 
 test('a loading overlay that blocks the back button stays until its owner closes it', async ({ page }) => {
   await tap(page, 'screen');
-  await tap(page, 'veil');
+  await tap(page, 'overlay');
   for (let press = 0; press < 3; press++) {
     await page.goBack();
     await expect(top(page)).toHaveText('Loading');
@@ -163,7 +163,7 @@ test('a covered screen keeps its scroll position and focus, and the back button 
 });
 
 test('an address opens its screen above the home screen, also after a reload deep in the app', async ({ page }) => {
-  await page.goto(`${trial.address}order_details_screen?id=9`);
+  await page.goto(`${server.address}order_details_screen?id=9`);
   await expectScreen(page, 'Order 9');
   await tap(page, 'screen');
   await tap(page, 'screen');
@@ -173,7 +173,7 @@ test('an address opens its screen above the home screen, also after a reload dee
   await expectScreen(page, 'Order 9');
   await page.goBack();
   await expectScreen(page, 'Home');
-  await expect(page).toHaveURL(trial.address);
+  await expect(page).toHaveURL(server.address);
 });
 
 test('a screen whose code fails to load, or that fails to render, offers to try again and to go back', async ({
@@ -221,12 +221,12 @@ test('a newer build replaces the open page only if the user agrees, and the brow
 test('a sheet that is dragged down by less than half returns, and by more closes', async ({ page }) => {
   await tap(page, 'sheet');
   const sheet = page.getByRole('dialog');
-  await untilTouchable(sheet);
+  await waitUntilTouchable(sheet);
   const box = await sheet.boundingBox();
   const session = await page.context().newCDPSession(page);
 
   /** Drags slowly, so that it does not count as a flick. */
-  async function draw(share: number) {
+  async function drag(share: number) {
     const { x = 0, y = 0, height = 0 } = box ?? {};
     const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', way: number, timestamp: number) =>
       session.send('Input.dispatchTouchEvent', {
@@ -240,8 +240,8 @@ test('a sheet that is dragged down by less than half returns, and by more closes
     await send('touchEnd', share, start + 11);
   }
 
-  await draw(0.4);
+  await drag(0.4);
   await expect(sheet).toBeInViewport({ ratio: 1 });
-  await draw(0.6);
+  await drag(0.6);
   await expectResult(page, 'closed with nothing');
 });

@@ -1,8 +1,8 @@
 import { expect } from '@playwright/test';
-import { beginCampaign, photo } from './beginCampaign.ts';
 import { readSms } from './console.ts';
 import { openAsReturningUser } from './openAsReturningUser.ts';
 import { expectHome, tap, top } from './screen.ts';
+import { photo, startCampaign } from './startCampaign.ts';
 import { test } from './test.ts';
 
 /** Runs in the page before the app, and removes functions that browsers did not have in spring 2023. */
@@ -59,7 +59,7 @@ test('in a browser from spring 2023 a guest finds a home on the map, and a user 
   await tap(page, 'تأكيد');
   await expectHome(page);
 
-  await beginCampaign(page, 'شاليه للإيجار', 'الصور والموقع');
+  await startCampaign(page, 'شاليه للإيجار', 'الصور والموقع');
   await tap(page, 'التالي');
   await tap(page, 'اختيار صورة');
   const chooser = page.waitForEvent('filechooser');

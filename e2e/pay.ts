@@ -22,5 +22,5 @@ export async function typeCvv(page: Page): Promise<void> {
 }
 
 /** Answers on the page of the card's bank. */
-export const atBank = (page: Page, answer: string) =>
+export const answerAtBank = (page: Page, answer: string) =>
   page.frameLocator('iframe').getByRole('button', { name: answer }).click();

@@ -9,7 +9,7 @@ export const top = (page: Page): Locator => page.locator('main > section:not([in
 export const dialog = (page: Page): Locator => top(page).getByRole('dialog');
 
 /** Waits until an element has fully appeared and accepts touches. Clicks wait by themselves, raw touches do not. */
-export const untilTouchable = (thing: Locator) => thing.click({ trial: true });
+export const waitUntilTouchable = (thing: Locator) => thing.click({ trial: true });
 
 export const tap = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true }).click();
 

@@ -66,16 +66,16 @@ test('a blocked user can only open the contact page', async ({ page }) => {
 });
 
 test("if the services are unavailable, the app's start continues once they are back", async ({ page }) => {
-  let areAway = false;
-  await page.routeWebSocket(/services/, (app) => void (areAway ? app.close() : app.connectToServer()));
+  let areUnavailable = false;
+  await page.routeWebSocket(/services/, (app) => void (areUnavailable ? app.close() : app.connectToServer()));
   await page.goto('/');
   await signIn(page, 'nouraaldossary');
   await expectHome(page);
 
-  areAway = true;
+  areUnavailable = true;
   await page.reload();
   await expect(top(page).getByRole('alert')).toBeVisible();
-  areAway = false;
+  areUnavailable = false;
   await expectHome(page);
 });
 

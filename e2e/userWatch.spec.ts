@@ -37,17 +37,17 @@ test('an account is signed in on one device only, which gets its pushes; blockin
 
 test('others see whether a user has the app open', async ({ context, request }) => {
   const page = await openApp(context, 'daralwaha', 'test-browser');
-  const isThere = async () => {
+  const isOnline = async () => {
     const document = await (await request.get('/console/documents/users/daralwaha')).text();
     return /last_seen<\/dt><dd>(.*?)<\/dd>/.exec(document)?.[1]?.includes('now');
   };
-  await expect.poll(isThere).toBe(true);
+  await expect.poll(isOnline).toBe(true);
   // The last request of a closing page must not be intercepted by the test, which would delay it.
   await page.unrouteAll();
   // Stay on the same site. Before it opens another one, the browser waits only half a second for a busy page, and the
   // request could be lost.
   await page.goto('/console');
-  await expect.poll(isThere).toBe(false);
+  await expect.poll(isOnline).toBe(false);
 });
 
 test('signing in or out in one tab applies to all tabs, and closes pages that require an account', async ({

@@ -4,14 +4,14 @@
 import { chromium } from '@playwright/test';
 import { readSettings } from '#services/settings.ts';
 import { startServices } from '#services/start.ts';
-import type { trial as Trial } from '../../e2e/map/trial.tsx';
-import { serveTrial } from '../../e2e/serveTrial.ts';
+import type { testPage as TestPage } from '../../e2e/map/testPage.tsx';
+import { serveTestPage } from '../../e2e/serveTestPage.ts';
 import { findChromium } from '../chromium.mjs';
 
-declare const trial: typeof Trial;
+declare const testPage: typeof TestPage;
 
 const services = await startServices({ ...readSettings({ PORT: '0', SEEDS: 'off' }), dataDir: undefined });
-const server = await serveTrial('map/trial.tsx', services.address);
+const server = await serveTestPage('map/testPage.tsx', services.address);
 const browser = await chromium.launch({ executablePath: findChromium() });
 const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
 await page.goto(server.address);
@@ -22,7 +22,7 @@ await page.getByRole('status').waitFor({ state: 'detached' });
 const show = (markers: number, prices: number) =>
   page.evaluate(
     async ([markers, prices]) => {
-      const { controller, showMarkers, campaignMarkerBitmap, GeoPoint } = trial;
+      const { controller, showMarkers, campaignMarkerBitmap, GeoPoint } = testPage;
       const made = Array.from({ length: markers }, (_, index) => ({
         id: `${index}`,
         position: new GeoPoint(24.6 + 0.2 * Math.random(), 46.6 + 0.2 * Math.random()),
@@ -30,7 +30,7 @@ const show = (markers: number, prices: number) =>
       }));
       const start = performance.now();
       showMarkers(made);
-      await controller.ground?.once('render');
+      await controller.mapLibreMap?.once('render');
       await new Promise(requestAnimationFrame);
       await new Promise(requestAnimationFrame);
       return Math.round(performance.now() - start);
@@ -41,9 +41,9 @@ const show = (markers: number, prices: number) =>
 /** Counts the frames drawn during a pan of two seconds, and how many of them came late. */
 const pan = () =>
   page.evaluate(async () => {
-    const { ground } = trial.controller;
+    const { mapLibreMap } = testPage.controller;
     let isMoving = true;
-    ground?.panBy([400, 300], { duration: 2000 }).once('moveend', () => {
+    mapLibreMap?.panBy([400, 300], { duration: 2000 }).once('moveend', () => {
       isMoving = false;
     });
     const times: number[] = [];

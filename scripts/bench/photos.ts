@@ -2,13 +2,13 @@
 // it, and whether the page stays responsive.
 
 import { chromium } from '@playwright/test';
-import type { measure as Measure } from '../../e2e/photos/trial.ts';
-import { serveTrial } from '../../e2e/serveTrial.ts';
+import type { measure as Measure } from '../../e2e/photos/testPage.ts';
+import { serveTestPage } from '../../e2e/serveTestPage.ts';
 import { findChromium } from '../chromium.mjs';
 
 declare const measure: typeof Measure;
 
-const server = await serveTrial('photos/trial.ts');
+const server = await serveTestPage('photos/testPage.ts');
 const browser = await chromium.launch({ executablePath: findChromium() });
 const page = await browser.newPage();
 await page.goto(server.address);

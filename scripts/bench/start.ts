@@ -7,7 +7,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from '@playwright/test';
-import { codeOfFirstScreen } from '../../e2e/firstScreen.ts';
+import { measureFirstScreenCode } from '../../e2e/firstScreen.ts';
 import { openAsReturningUser } from '../../e2e/openAsReturningUser.ts';
 import { findChromium } from '../chromium.mjs';
 
@@ -56,7 +56,7 @@ console.info(`A start with existing data takes ${since(begin)} (Node.js alone ${
 
 const browser = await chromium.launch({ executablePath: findChromium() });
 const page = await browser.newPage();
-const kilobytes = Math.round((await codeOfFirstScreen(page, address)) / 1000);
+const kilobytes = Math.round((await measureFirstScreenCode(page, address)) / 1000);
 console.info(`The first screen loads ${kilobytes} KB of compressed JavaScript (limit 200 KB)`);
 
 const home = await scriptsOf('/');

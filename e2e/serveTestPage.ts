@@ -8,19 +8,19 @@ import { test } from './test.ts';
 const configFile = fileURLToPath(new URL('../vite.config.ts', import.meta.url));
 
 /** Serves a page of `e2e` at every address in place of the real app, with the services beside it if given. */
-export async function serveTrial(
+export async function serveTestPage(
   page: string,
   services?: string,
 ): Promise<{ address: string; close(): Promise<void> }> {
-  const outDir = mkdtempSync(join(tmpdir(), 'vorlen-trial-'));
-  const trial = {
-    name: 'trial',
+  const outDir = mkdtempSync(join(tmpdir(), 'vorlen-test-page-'));
+  const testPage = {
+    name: 'test-page',
     transformIndexHtml: {
       order: 'pre' as const,
       handler: (html: string) => html.replace('/user/main.tsx', `../e2e/${page}`),
     },
   };
-  await build({ configFile, logLevel: 'error', plugins: [trial], build: { outDir } });
+  await build({ configFile, logLevel: 'error', plugins: [testPage], build: { outDir } });
   const server = await preview({
     configFile,
     build: { outDir },
@@ -36,11 +36,11 @@ export async function serveTrial(
 }
 
 /** Serves one page to all tests of a file, which then run one after the other. */
-export function serveTrialToAll(page: string, { besideServices = false } = {}): { readonly address: string } {
+export function serveTestPageForFile(page: string, { besideServices = false } = {}): { readonly address: string } {
   test.describe.configure({ mode: 'default' });
-  let server: Awaited<ReturnType<typeof serveTrial>>;
+  let server: Awaited<ReturnType<typeof serveTestPage>>;
   test.beforeAll(async ({ baseURL }) => {
-    server = await serveTrial(page, besideServices ? baseURL : undefined);
+    server = await serveTestPage(page, besideServices ? baseURL : undefined);
   });
   test.afterAll(() => server.close());
   return {

@@ -49,36 +49,36 @@ const ReturnsCount = observer(function ReturnsCount() {
 });
 
 /** A screen with a button for everything that can be opened. Displays the result of what was opened last. */
-function Trial({ title }: { title: string }) {
+function TestScreen({ title }: { title: string }) {
   const entry = useEntry<string>();
   useForm();
   const [result, setResult] = useState('nothing yet');
   const [isMenuOpen, setIsMenuOpen] = useState(false);
   useBackKey(() => setIsMenuOpen(false), isMenuOpen);
 
-  async function tell(opened: { result: Promise<unknown> }) {
+  async function showResult(opened: { result: Promise<unknown> }) {
     setResult('open');
     setResult(`closed with ${(await opened.result) ?? 'nothing'}`);
   }
 
-  function openVeilForAWhile() {
+  function openOverlay() {
     const overlay = openLoadingOverlay();
     document.addEventListener('work done', () => overlay.close(), { once: true });
   }
 
   const actions = {
-    screen: () => tell(navigateTo(<Trial title={`${title}+`} />)),
-    order: () => tell(navigateNamed('/order_details_screen', { id: '7' })),
+    screen: () => showResult(navigateTo(<TestScreen title={`${title}+`} />)),
+    order: () => showResult(navigateNamed('/order_details_screen', { id: '7' })),
     dialog: () =>
-      tell(
+      showResult(
         openDialog<string>((dialog) => (
           <button type="button" style={{ padding: 40, background: 'white' }} onClick={() => dialog.close('yes')}>
             yes
           </button>
         )),
       ),
-    sheet: () => tell(openSheet(<p style={{ height: 300, padding: 24 }}>a sheet</p>)),
-    veil: openVeilForAWhile,
+    sheet: () => showResult(openSheet(<p style={{ height: 300, padding: 24 }}>a sheet</p>)),
+    overlay: openOverlay,
     menu: () => setIsMenuOpen(true),
     lazy: () => navigateTo(<Lazy name="late" />),
     broken: () => navigateTo(<Broken />),
@@ -107,9 +107,9 @@ function Broken(): never {
 
 // Screens for orders require an account.
 SettingsProvider.instance.setAppUser(new AppUser({ uid: 'sara' }));
-registerRoutes({ '/order_details_screen': ({ id }) => <Trial title={`Order ${id}`} /> });
+registerRoutes({ '/order_details_screen': ({ id }) => <TestScreen title={`Order ${id}`} /> });
 await language.change('en_US');
 const address = connectHistory();
-navigateRemoveUntil(<Trial title="Home" />);
+navigateRemoveUntil(<TestScreen title="Home" />);
 openAddress(address);
 createRoot(document.getElementById('app') as HTMLElement).render(<App />);

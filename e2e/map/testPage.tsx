@@ -1,4 +1,4 @@
-// A page with nothing but a map. Tests access it through `trial`.
+// A page with nothing but a map. Tests access it through `testPage`.
 
 import type { Map as MapLibreMap } from 'maplibre-gl';
 import { action, observable, runInAction } from 'mobx';
@@ -13,17 +13,17 @@ import { campaignMarkerBitmap } from '#core/widgets/map/markerPictures.ts';
 import type { MapStyle } from '#wire/maps.ts';
 import { GeoPoint } from '#wire/values.ts';
 
-class TrialController extends MapController {
-  ground: MapLibreMap | undefined;
+class TestController extends MapController {
+  mapLibreMap: MapLibreMap | undefined;
 
-  override attach(ground: MapLibreMap) {
-    this.ground = ground;
-    return super.attach(ground);
+  override attach(map: MapLibreMap) {
+    this.mapLibreMap = map;
+    return super.attach(map);
   }
 
   /** Returns the names that the map displays. */
-  names(): string[] {
-    const drawn = this.ground?.queryRenderedFeatures() ?? [];
+  displayedNames(): string[] {
+    const drawn = this.mapLibreMap?.queryRenderedFeatures() ?? [];
     return drawn.flatMap(({ layer }) => {
       const field = layer.type === 'symbol' && layer.layout?.['text-field'];
       return field ? [String(field)] : [];
@@ -31,16 +31,16 @@ class TrialController extends MapController {
   }
 }
 
-const controller = new TrialController();
-const state = observable({ look: 'plain' as MapStyle, markers: [] as MapMarker[] }, {}, { deep: false });
-const reports: string[] = [];
+const controller = new TestController();
+const state = observable({ mapStyle: 'plain' as MapStyle, markers: [] as MapMarker[] }, {}, { deep: false });
+const events: string[] = [];
 
 const marker = (id: string, latitude: number, zIndex: number): MapMarker => ({
   id,
   position: new GeoPoint(latitude, 46.68),
   picture: campaignMarkerBitmap('#1e4488', id, 'white'),
   zIndex,
-  onTap: () => reports.push(`marker ${id}`),
+  onTap: () => events.push(`marker ${id}`),
 });
 state.markers = [marker('above', 24.7, 1), marker('below', 24.6999, 0), marker('alone', 24.72, 0)];
 
@@ -49,18 +49,18 @@ const Page = observer(() => (
     <MapView
       camera={{ target: new GeoPoint(24.7, 46.68), zoom: 13 }}
       controller={controller}
-      mapStyle={state.look}
+      mapStyle={state.mapStyle}
       markers={state.markers}
-      onTap={() => reports.push('ground')}
-      onCameraMoveStarted={(by) => reports.push(`moved by the ${by}`)}
-      onCameraIdle={(by) => reports.push(`at rest after the ${by}`)}
+      onTap={() => events.push('ground')}
+      onCameraMoveStarted={(by) => events.push(`moved by the ${by}`)}
+      onCameraIdle={(by) => events.push(`at rest after the ${by}`)}
     />
   </div>
 ));
 
-async function show(locale: Locale, look: MapStyle) {
+async function show(locale: Locale, mapStyle: MapStyle) {
   runInAction(() => {
-    state.look = look;
+    state.mapStyle = mapStyle;
   });
   await language.change(locale);
 }
@@ -69,8 +69,8 @@ const showMarkers = action((markers: MapMarker[]) => {
   state.markers = markers;
 });
 
-export const trial = { controller, show, showMarkers, campaignMarkerBitmap, reports, GeoPoint };
-Object.assign(globalThis, { trial });
+export const testPage = { controller, show, showMarkers, campaignMarkerBitmap, events, GeoPoint };
+Object.assign(globalThis, { testPage });
 
 await language.change('ar_SA');
 createRoot(document.getElementById('app') as HTMLElement).render(

@@ -1,4 +1,4 @@
-// The gallery of components, which is not part of the built app. Tests access it through `trial`.
+// The gallery of components, which is not part of the built app. Tests access it through `testPage`.
 
 import { runInAction } from 'mobx';
 import { createRoot } from 'react-dom/client';
@@ -8,14 +8,14 @@ import { App } from '#user/App.tsx';
 import { openGallery } from '#user/screens/gallery/GalleryScreen.tsx';
 
 /** Keys without a text. */
-const missing = new Set<string>();
+const missingKeys = new Set<string>();
 
 /** Changes the language, and from then on records all keys without a text. */
-async function speak(locale: Locale): Promise<void> {
+async function changeLanguage(locale: Locale): Promise<void> {
   await language.change(locale);
   const texts = new Proxy(language.texts, {
     getOwnPropertyDescriptor(known, key) {
-      if (!Object.hasOwn(known, key) && key !== '') missing.add(`${locale}: ${String(key)}`);
+      if (!Object.hasOwn(known, key) && key !== '') missingKeys.add(`${locale}: ${String(key)}`);
       return Reflect.getOwnPropertyDescriptor(known, key);
     },
   });
@@ -24,9 +24,9 @@ async function speak(locale: Locale): Promise<void> {
   });
 }
 
-export const trial = { speak, missing: () => [...missing] };
-Object.assign(window, { trial });
+export const testPage = { changeLanguage, missingKeys: () => [...missingKeys] };
+Object.assign(window, { testPage });
 
-await speak('ar_SA');
+await changeLanguage('ar_SA');
 openGallery(connectHistory());
 createRoot(document.getElementById('app') as HTMLElement).render(<App />);
