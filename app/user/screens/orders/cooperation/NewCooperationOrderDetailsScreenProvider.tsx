@@ -5,8 +5,8 @@ import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
 import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts';
 import { PlacePickerScreen } from '#core/screens/location/PlacePickerScreen.tsx';
+import { prefillContact } from '../createOrder.ts';
 import { isSamePlace } from '../isSamePlace.ts';
-import { prefillContact } from '../openOrder.ts';
 import { sendOrder, showOrderSent } from '../sendOrder.tsx';
 import styles from './NewCooperationOrderDetailsScreenProvider.module.css';
 

@@ -13,7 +13,7 @@ import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import type { OrderStart } from '../openOrder.ts';
+import type { OrderStart } from '../createOrder.ts';
 import styles from './NewCooperationOrderTypeScreen.module.css';
 import { NewCooperationOrderTypeScreenProvider } from './NewCooperationOrderTypeScreenProvider.ts';
 import { NewCooperationOrderUploadingScreen } from './NewCooperationOrderUploadingScreen.tsx';

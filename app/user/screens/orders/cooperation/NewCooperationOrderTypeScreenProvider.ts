@@ -3,7 +3,7 @@ import type { Service } from '#core/models/Service.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { AsyncData } from '#core/widgets/AsyncData.ts';
-import { createOrder, type OrderStart } from '../openOrder.ts';
+import { createOrder, type OrderStart } from '../createOrder.ts';
 
 export class NewCooperationOrderTypeScreenProvider {
   readonly subServices: AsyncData<Service[]>;

@@ -3,7 +3,7 @@ import { isValidPhone } from '#core/localization/phoneNumbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { askForDay } from '../askForDay.tsx';
-import { prefillContact } from '../openOrder.ts';
+import { prefillContact } from '../createOrder.ts';
 import { sendOrder, showOrderSent } from '../sendOrder.tsx';
 
 /** Amounts that every funding order contains. An amount that was not entered is stored as 0. */

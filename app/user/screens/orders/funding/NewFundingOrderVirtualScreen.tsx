@@ -19,7 +19,7 @@ import { FooterBar } from '#core/widgets/frames/FooterBar.tsx';
 import { TitleBar } from '#core/widgets/frames/TitleBar.tsx';
 import { SlidingPages } from '#core/widgets/toggles/SlidingPages.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import type { OrderStart } from '../openOrder.ts';
+import type { OrderStart } from '../createOrder.ts';
 import { fundingTypes, workTypes } from './choices.ts';
 import { openEstimate } from './FundingEstimateSheet.tsx';
 import { NewFundingOrderDetailsScreen } from './NewFundingOrderDetailsScreen.tsx';

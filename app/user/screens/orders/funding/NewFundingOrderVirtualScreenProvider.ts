@@ -6,7 +6,7 @@ import { type FundingEstimate, FundingRepo } from '#core/repositories/FundingRep
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { AsyncData } from '#core/widgets/AsyncData.ts';
-import { createOrder, type OrderStart } from '../openOrder.ts';
+import { createOrder, type OrderStart } from '../createOrder.ts';
 import { NewFundingOrderDetailsScreenProvider } from './NewFundingOrderDetailsScreenProvider.ts';
 
 export class NewFundingOrderVirtualScreenProvider {

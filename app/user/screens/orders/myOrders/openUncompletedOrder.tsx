@@ -9,13 +9,12 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { CancelReasonBottomSheet } from '#core/widgets/orders/CancelReasonBottomSheet.tsx';
 import { FeeRow } from '#core/widgets/payment/FeeRow.tsx';
-import { openOffers } from '../openOrder.ts';
 import { paymentText } from '../paymentText.ts';
 import { openOrderPayment } from '../sendOrder.tsx';
 
 export function openUncompletedOrder(order: ServiceOrder, service: Service): void {
   if (order.hasProvider) navigateNamed('/order_details_screen', { id: `${order.id}` });
-  else if (order.isOffered) openOffers(order);
+  else if (order.isOffered) navigateNamed('/nearest_offer_screen', { id: `${order.id}` }, { initialOrder: order });
   else showStillSearchingDialog(order, service);
 }
 

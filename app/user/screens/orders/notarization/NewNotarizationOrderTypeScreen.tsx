@@ -8,7 +8,7 @@ import { RequiredStar } from '#core/widgets/forms/RequiredStar.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { Card } from '#core/widgets/frames/Card.tsx';
 import { useFormDraft } from '#core/widgets/useFormDraft.ts';
-import type { OrderStart } from '../openOrder.ts';
+import type { OrderStart } from '../createOrder.ts';
 import { NewNotarizationOrderDetailsScreen } from './NewNotarizationOrderDetailsScreen.tsx';
 import styles from './NewNotarizationOrderTypeScreen.module.css';
 import { NewNotarizationOrderTypeScreenProvider } from './NewNotarizationOrderTypeScreenProvider.ts';

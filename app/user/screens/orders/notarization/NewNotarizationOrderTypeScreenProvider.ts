@@ -5,7 +5,7 @@ import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import { ServicesRepo } from '#core/repositories/ServicesRepo.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { AsyncData } from '#core/widgets/AsyncData.ts';
-import { createOrder, type OrderStart } from '../openOrder.ts';
+import { createOrder, type OrderStart } from '../createOrder.ts';
 import { hasUnsavedInput } from './NewNotarizationOrderDetailsScreenProvider.tsx';
 
 export class NewNotarizationOrderTypeScreenProvider {

@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { isValidPhone } from '#core/localization/phoneNumbers.ts';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
-import { prefillContact } from '../openOrder.ts';
+import { prefillContact } from '../createOrder.ts';
 import { sendOrder } from '../sendOrder.tsx';
 import { questions, questionsOf } from './questions.ts';
 

@@ -8,7 +8,8 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { AsyncList } from '#core/widgets/lists/AsyncList.tsx';
 import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { type OrderStart, openOrderLocation } from '../openOrder.ts';
+import type { OrderStart } from '../createOrder.ts';
+import { openOrderLocation } from '../openOrder.ts';
 import styles from './NewServiceOrderTypeScreen.module.css';
 import { NewServiceOrderTypeScreenProvider } from './NewServiceOrderTypeScreenProvider.ts';
 
