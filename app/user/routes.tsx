@@ -9,7 +9,7 @@ import { type BuildScreen, type RouteName, registerRoutes } from '#core/navigati
 import { BlockedUserScreen } from '#core/screens/gates/BlockedUserScreen.tsx';
 import { preloadMap } from '#core/widgets/map/createMapSurface.ts';
 import { preferences } from '#platform/preferences.ts';
-import { FinancialMovementScreen } from './screens/financialMovement/financialMovement.tsx';
+import { FinancialMovementScreen } from './screens/financialMovement/lazyFinancialMovementScreen.tsx';
 import { BeforeIntroScreen } from './screens/intro/BeforeIntroScreen.tsx';
 import { IntroScreen } from './screens/intro/IntroScreen.tsx';
 

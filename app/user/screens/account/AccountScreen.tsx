@@ -24,9 +24,9 @@ import { ProfileTopItem } from '#core/widgets/profile/ProfileTopItem.tsx';
 import { VisuallyHiddenHeading } from '#core/widgets/VisuallyHiddenHeading.tsx';
 import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
 import { openSignIn } from '../auth/openSignIn.ts';
-import { FinancialMovementScreen } from '../financialMovement/financialMovement.tsx';
+import { FinancialMovementScreen } from '../financialMovement/lazyFinancialMovementScreen.tsx';
 import styles from './AccountScreen.module.css';
-import { MyFavouritesScreen, MyInfoScreen, PaidAdsScreen, RatingsScreen, SettingsScreen } from './openScreens.tsx';
+import { MyFavouritesScreen, MyInfoScreen, PaidAdsScreen, RatingsScreen, SettingsScreen } from './lazyScreens.tsx';
 
 type MenuLink = [label: TextKey, icon: IconName, open: () => unknown];
 

@@ -16,6 +16,7 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { openEditing, openFeaturing } from '../newCampaign/openStored.ts';
 import { CampaignDetailsScreenProvider } from './CampaignDetailsScreenProvider.ts';
 import { openImagesList } from './CampaignImagesListScreen.tsx';
+import { openMarketing } from './campaignActions.tsx';
 import { ClassicRows } from './classic/ClassicRows.tsx';
 import { FormRows } from './form/FormRows.tsx';
 import { topMedia } from './form/formRows.ts';
@@ -36,7 +37,6 @@ import type { OwnerActions } from './frame/visibleParts.ts';
 import { openVerification } from './owner/openVerification.tsx';
 import { renewCampaign } from './owner/renewCampaign.ts';
 import { ReservationsBar } from './reservations/ReservationsBar.tsx';
-import { openMarketing } from './sideActions.tsx';
 
 interface Props {
   campaignId: string;

@@ -12,7 +12,7 @@ import { AsyncData } from '#core/widgets/AsyncData.ts';
 import { network } from '#platform/network.ts';
 import { getOrderPath, type SponsoredAdsType } from '#wire/fees.ts';
 import { confirmRaisedPrice } from '../../orders/sendOrder.tsx';
-import { sendPaidRequest } from '../paidRequest.tsx';
+import { sendPaidRequest } from '../sendPaidRequest.tsx';
 import { pickAdPlace } from './pickAdPlace.tsx';
 
 export class AdsWithUsScreenProvider {

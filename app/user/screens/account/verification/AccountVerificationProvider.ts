@@ -11,8 +11,8 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { save } from '#core/services/save.tsx';
 import { getOrderPath } from '#wire/fees.ts';
 import { payMovement } from '../../financialMovement/payMovement.tsx';
-import { sendPaidRequest } from '../paidRequest.tsx';
-import { findUnpaidVerificationFee, isInProgress } from './sentRequest.ts';
+import { sendPaidRequest } from '../sendPaidRequest.tsx';
+import { findUnpaidVerificationFee, isInProgress } from './findUnpaidVerificationFee.ts';
 
 /** Number of digits, both of a personal identity number and of a company's commercial registration number. */
 export const numberLength = 10;

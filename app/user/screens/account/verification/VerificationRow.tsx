@@ -10,7 +10,7 @@ import { SettingsItem } from '#core/widgets/frames/SettingsItem.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { payMovement } from '../../financialMovement/payMovement.tsx';
-import { findUnpaidVerificationFee, isInProgress } from './sentRequest.ts';
+import { findUnpaidVerificationFee, isInProgress } from './findUnpaidVerificationFee.ts';
 
 const AccountVerificationScreen = lazyScreen(() =>
   import('./AccountVerificationScreen.tsx').then((file) => file.AccountVerificationScreen),

@@ -9,7 +9,7 @@ import { RenderWhenNear } from '#core/widgets/lists/RenderWhenNear.tsx';
 import { MapView } from '#core/widgets/map/MapView.tsx';
 import { campaignMarkerBitmap } from '#core/widgets/map/markerPictures.ts';
 import { GeoPoint } from '#wire/values.ts';
-import { openOrderOf, orderPhotos, showInMap } from '../sideActions.tsx';
+import { openOrderOf, orderPhotos, showInMap } from '../campaignActions.tsx';
 import styles from './PlaceSection.module.css';
 import { Section } from './Section.tsx';
 

@@ -4,7 +4,7 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import logo from '#core/theme/art/logo/logo.svg';
 import stc from '#core/theme/art/stand-ins/stc-square.svg';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
-import { openOrderOf, openStoreLocator, reportCampaign } from '../sideActions.tsx';
+import { openOrderOf, openStoreLocator, reportCampaign } from '../campaignActions.tsx';
 import { ActionTile, ActionTiles } from './ActionTile.tsx';
 import { Section } from './Section.tsx';
 

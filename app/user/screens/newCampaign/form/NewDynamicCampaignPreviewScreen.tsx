@@ -13,8 +13,8 @@ import { CampaignFrame } from '../../campaign/frame/CampaignFrame.tsx';
 import { CampaignHeader } from '../../campaign/frame/CampaignHeader.tsx';
 import { CampaignMedia } from '../../campaign/frame/CampaignMedia.tsx';
 import { MediaButtons } from '../../campaign/frame/MediaButtons.tsx';
-import { returnHome } from '../afterPublishing.tsx';
 import { openEditing } from '../openStored.ts';
+import { returnHome } from '../publishCampaign.tsx';
 import { NewDynamicCampaignPreviewScreenProvider } from './NewDynamicCampaignPreviewScreenProvider.ts';
 
 /** Preview of a campaign with a form, as others will see it. The user publishes the campaign here. */

@@ -3,8 +3,8 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { CategoryCache } from '#core/repositories/CategoryCache.ts';
 import { previewOf } from '#core/repositories/campaigns/answers.ts';
 import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
-import { publish } from '../afterPublishing.tsx';
 import { removeInapplicableAnswers } from '../features.ts';
+import { publishCampaign } from '../publishCampaign.tsx';
 
 export class NewDynamicCampaignPreviewScreenProvider {
   previewedCampaign: Campaign;
@@ -41,7 +41,7 @@ export class NewDynamicCampaignPreviewScreenProvider {
   }
 
   publish(): Promise<void> {
-    return publish(this.#campaign, this.markStored);
+    return publishCampaign(this.#campaign, this.markStored);
   }
 
   private markStored(): void {

@@ -9,8 +9,8 @@ import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx
 import { ButtonFrame } from '#core/widgets/buttons/ButtonFrame.tsx';
 import { BaseScaffold } from '#core/widgets/frames/BaseScaffold.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
-import { returnHome } from '../afterPublishing.tsx';
 import { NewCampaignEditScreen } from '../edit/NewCampaignEditScreen.tsx';
+import { returnHome } from '../publishCampaign.tsx';
 import { CampaignPreview } from './CampaignPreview.tsx';
 import { NewCampaignPreviewScreenProvider } from './NewCampaignPreviewScreenProvider.ts';
 

@@ -5,8 +5,8 @@ import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { BuildingSidesRepo } from '#core/repositories/BuildingSidesRepo.ts';
 import { CategoryCache } from '#core/repositories/CategoryCache.ts';
 import { AsyncData } from '#core/widgets/AsyncData.ts';
-import { publish } from '../afterPublishing.tsx';
 import { removeInapplicableAnswers } from '../features.ts';
+import { publishCampaign } from '../publishCampaign.tsx';
 
 /** The campaign, with the records for its category code and building side code. */
 export interface Preview {
@@ -34,7 +34,7 @@ export class NewCampaignPreviewScreenProvider {
   }
 
   async publish(): Promise<void> {
-    if (!this.isStored) await publish(this.#campaign, this.markStored);
+    if (!this.isStored) await publishCampaign(this.#campaign, this.markStored);
   }
 
   private markStored(): void {

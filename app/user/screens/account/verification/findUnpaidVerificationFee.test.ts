@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
-import { findUnpaidVerificationFee } from './sentRequest.ts';
+import { findUnpaidVerificationFee } from './findUnpaidVerificationFee.ts';
 
 test('ignores the unpaid fee of a verification as a provider', async () => {
   const { documents } = await servicesForTests();

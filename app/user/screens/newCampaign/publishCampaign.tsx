@@ -11,12 +11,12 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { save } from '#core/services/save.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { photographyCode } from '#wire/directServices.ts';
-import { openMarketing } from '../campaign/sideActions.tsx';
+import { openMarketing } from '../campaign/campaignActions.tsx';
 import { payFeatured } from './featured/payFeatured.tsx';
 import { removeInapplicableAnswers } from './features.ts';
 
 /** Stores a new campaign. A failure keeps all answers and pictures, and a retry does not create a second campaign. */
-export async function publish(campaign: Campaign, onStored: () => void): Promise<void> {
+export async function publishCampaign(campaign: Campaign, onStored: () => void): Promise<void> {
   const { createNewCampaign, createNewOldCampaign } = CampaignsRepo.instance;
   const store = campaign.isNew ? createNewCampaign : createNewOldCampaign;
   await save((progress) => store(campaign, { progress, removePrivateAnswers: removeInapplicableAnswers }), {
