@@ -50,3 +50,12 @@ export function mapSubscribable<T, U>(live: Subscribable<T>, transform: (value: 
       }, onError),
   };
 }
+
+/** Repeats the last known value when the live one becomes undefined, for example because its document was deleted. */
+export function keepLastValue<T>(live: Subscribable<T | undefined>, initialValue?: T): Subscribable<T | undefined> {
+  let lastValue = initialValue;
+  return mapSubscribable(live, (value) => {
+    lastValue = value ?? lastValue;
+    return lastValue;
+  });
+}

@@ -1,6 +1,6 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { logFailure } from '#core/data/logFailure.ts';
-import { mapSubscribable } from '#core/data/subscribable.ts';
+import { keepLastValue } from '#core/data/subscribable.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
 import type { Block } from '#core/models/Block.ts';
@@ -35,13 +35,7 @@ export class AdvertiserDetailsScreenProvider {
   constructor(uid: string, initialData: AppUser | undefined) {
     this.#uid = uid;
     this.#initialData = initialData;
-    let latest = initialData;
-    this.stored = new LiveData(
-      mapSubscribable(UsersRepo.instance.getUserStream(uid), (person) => {
-        latest = person ?? latest;
-        return latest;
-      }),
-    );
+    this.stored = new LiveData(keepLastValue(UsersRepo.instance.getUserStream(uid), initialData));
     this.campaigns = new PagedList((next) => CampaignsRepo.instance.getUserCampaigns(uid, { isActive: true, next }));
     this.activeCampaignsCount = new AsyncData(() => CampaignsRepo.instance.getTotalUserCampaigns(uid));
     this.paidCommissionsCount = new AsyncData(() =>

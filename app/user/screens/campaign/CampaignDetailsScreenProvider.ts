@@ -1,6 +1,6 @@
 import { autorun, makeAutoObservable, observableRef, runInAction, when } from 'mobx';
 import { AuthService } from '#core/data/AuthService.ts';
-import { mapSubscribable } from '#core/data/subscribable.ts';
+import { keepLastValue } from '#core/data/subscribable.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
@@ -47,12 +47,7 @@ export class CampaignDetailsScreenProvider {
    */
   constructor(campaignId: string, initialCampaign?: Campaign | undefined, leave = () => {}) {
     this.#initialCampaign = initialCampaign && isVisibleToViewer(initialCampaign) ? initialCampaign : undefined;
-    let latest: Campaign | undefined;
-    const live = mapSubscribable(CampaignsRepo.instance.getCampaignStream(campaignId), (campaign) => {
-      latest = campaign ?? latest;
-      return latest;
-    });
-    this.stored = new LiveData(live);
+    this.stored = new LiveData(keepLastValue(CampaignsRepo.instance.getCampaignStream(campaignId)));
     this.sharing = new CampaignSharing(() => this.campaign);
     this.closing = new CampaignClosing(() => this.campaign, leave);
     makeAutoObservable(
