@@ -10,7 +10,10 @@ export async function refreshRemoteValues(): Promise<void> {
   await remoteConfig.fetch({ olderThanSeconds: 5 }).catch((error) => logFailure('remote values', error));
 }
 
-/** Whether to hide funding, because some app stores do not accept apps that offer it. */
+/**
+ * Whether to hide funding, because some app stores do not accept apps that offer it. It is shown only if the setting is
+ * valid JSON that contains `false`.
+ */
 export function isFundingHidden(): boolean {
   return !String(JSON.stringify(parseRemoteValue('appleHide'))).includes('false');
 }
