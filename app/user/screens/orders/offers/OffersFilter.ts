@@ -3,7 +3,7 @@ import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 
 export interface OffersChoice {
   group: 'rating' | 'price' | 'accountType' | 'proximity';
-  /** Index of the tapped button within its group. */
+  /** Index of the tapped button within its group. Except for ratings, the first one (0) shows all offers. */
   index: number;
 }
 
@@ -53,16 +53,22 @@ export function sortedBy(key: SortKey | undefined, providers: readonly AppProvid
   return providers.toSorted((one, other) => rank(one) - rank(other));
 }
 
-function applyChoice(choice: OffersChoice, providers: readonly AppProviderUser[]): AppProviderUser[] {
-  const { group, index } = choice;
+/** Expects the providers to be sorted by what the choice is about, in ascending order. */
+function applyChoice({ group, index }: OffersChoice, providers: readonly AppProviderUser[]): AppProviderUser[] {
   if (group === 'rating') return ratedAtLeast(index + 1, providers);
   if (index === 0) return [...providers];
+  const isFirstOption = index === 1;
   if (group === 'accountType')
-    return providers.filter(({ isProviderVerified }) => isProviderVerified === (index === 1));
-  if (index === 1) return [...providers];
-  const withoutDistance = group === 'proximity' ? providers.filter(({ distance }) => distance === undefined) : [];
-  return [...providers.filter((provider) => !withoutDistance.includes(provider)).reverse(), ...withoutDistance];
+    return providers.filter(({ isProviderVerified }) => isProviderVerified === isFirstOption);
+  if (isFirstOption) return [...providers];
+  return group === 'price' ? providers.toReversed() : farthestFirst(providers);
 }
+
+/** Providers whose distance is unknown still come last. */
+const farthestFirst = (providers: readonly AppProviderUser[]) => [
+  ...providers.filter(({ distance }) => distance !== undefined).reverse(),
+  ...providers.filter(({ distance }) => distance === undefined),
+];
 
 /** Sorted by rating in ascending order. */
 const ratedAtLeast = (stars: number, providers: readonly AppProviderUser[]) =>
