@@ -33,15 +33,15 @@ test('the logo is displayed before any code has loaded, and files that fail with
   await page.route(isGone, (route) => route.abort());
 
   await page.goto('/', { waitUntil: 'commit' });
-  const opening = page.locator('#opening');
-  await expect(opening.locator('svg')).toBeInViewport({ ratio: 1 });
-  await expect(opening.getByText('newer browser')).toBeHidden();
+  const splash = page.locator('#splash');
+  await expect(splash.locator('svg')).toBeInViewport({ ratio: 1 });
+  await expect(splash.getByText('newer browser')).toBeHidden();
   arrive();
   await looksForNetwork;
-  await expect(opening).toBeVisible();
+  await expect(splash).toBeVisible();
   await page.unroute(texts);
   await expect(page.getByRole('heading', { name: 'نختصر لك المسافات.' })).toBeInViewport();
-  await expect(opening).toHaveCount(0);
+  await expect(splash).toHaveCount(0);
 
   await lost;
   await page.unroute(isGone);

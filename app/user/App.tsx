@@ -8,7 +8,7 @@ import { AppTheme } from '#core/theme/AppTheme.tsx';
 export const App = observer(function App() {
   const hasScreen = stack.entries.length > 0;
   useEffect(() => {
-    if (hasScreen) document.getElementById('opening')?.remove();
+    if (hasScreen) document.getElementById('splash')?.remove();
   }, [hasScreen]);
 
   const title = stack.screens.at(-1)?.title;

@@ -11,7 +11,7 @@ const faviconPath = '/icons/favicon.svg';
  */
 export function inlineFirstPaint(): Plugin {
   return {
-    name: 'first-sight',
+    name: 'inline-first-paint',
     transformIndexHtml: {
       order: 'post',
       handler(page, { bundle = {} }) {
@@ -21,7 +21,7 @@ export function inlineFirstPaint(): Plugin {
         const favicon = readFileSync(new URL(`../public${faviconPath}`, import.meta.url), 'utf8');
         return page
           .replace(faviconPath, () => `data:image/svg+xml,${encodeURIComponent(favicon)}`)
-          .replace('<!-- the mark -->', () => readFileSync(logoFile, 'utf8'))
+          .replace('<!-- logo -->', () => readFileSync(logoFile, 'utf8'))
           .replace(/<link rel="stylesheet"[^>]* href="\/(assets\/start-[^"]+)">/, (link, name) => {
             const styles = bundle[name];
             if (styles?.type !== 'asset') return link;
