@@ -28,7 +28,7 @@ export async function openEmbedded(dataDir: string | undefined, measureFreeSpace
   const checkSpace = () => {
     if (isFull())
       throw new StartError(
-        `The disk of the data folder ${dataDir} is full. At least ${reservedMegabytes} MB must be freeMegabytes.`,
+        `The disk of the data folder ${dataDir} is full. At least ${reservedMegabytes} MB must be free.`,
       );
   };
   const database = await openEngine(dataDir, checkSpace).catch((error) => {
