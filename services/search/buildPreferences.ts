@@ -33,15 +33,16 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   // lift is better than a house without one.
   const isGeneralHouse = kinds.every((one) => one === house);
   const prices = amounts.filter(isPrice);
-  const featuresWith = (isIncluded: (word: string) => boolean) =>
-    features.flatMap(({ anyOf, appliesToKinds }) => {
-      // "For rent" and "for sale" are preferences only if they apply to one of several kinds, as in "a villa for sale or
-      // a flat for rent". Otherwise they are hard filters.
-      const isPreference = (word: string) =>
-        isFeature(word) && (appliesToKinds !== undefined || tagTypeOf(word) !== 'for');
-      const words = anyOf.filter((word) => isPreference(word) || remainingWords.includes(word));
-      return words.some(isIncluded) ? [[{ ...matchAnyWord(words), appliesToKinds }]] : [];
-    });
+  // "For rent" and "for sale" are preferences only if they apply to one of several kinds, as in "a villa for sale or a
+  // flat for rent". Otherwise they are hard filters.
+  const wordGroups = features.map(({ anyOf, appliesToKinds }) => {
+    const isPreference = (word: string) => isFeature(word) && (appliesToKinds || tagTypeOf(word) !== 'for');
+    return { words: anyOf.filter((word) => isPreference(word) || remainingWords.includes(word)), appliesToKinds };
+  });
+  const wordsWith = (isIncluded: (word: string) => boolean): Preference[] =>
+    wordGroups
+      .filter(({ words }) => words.some(isIncluded))
+      .map(({ words, appliesToKinds }) => [{ ...matchAnyWord(words), appliesToKinds }]);
   return [
     // The distance comes before the exact kind: a villa nearby is better than a house at the other end of the country.
     nearby,
@@ -56,16 +57,8 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     // The tenants come before the district: a flat for families is of no use to a single person, even if it is in the
     // right district.
     namedTown.length > 0 ? acceptsTenants(tagsOfType('has').filter(isTenant)) : [],
-    // For several kinds, as in "a villa or land by the sea": if the exact place has none of them, a wider area with all
-    // kinds is better than a smaller one with only one kind.
-    kinds.length > 1
-      ? [
-          ...namedPlace.slice(0, 1),
-          ...namedPlace.slice(1).map((one) => ({ ...one, requiredKinds: kinds })),
-          ...namedPlace,
-        ]
-      : namedPlace,
-    ...featuresWith(isSide),
+    kinds.length > 1 ? widenForAllKinds(namedPlace, kinds) : namedPlace,
+    ...wordsWith(isSide),
     // If everything costs more than 1.5 times as much, the cheapest come first.
     ...prices.map((ranges) => [
       withMargin(ranges, 1.2),
@@ -79,16 +72,23 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     ...amounts
       .filter((ranges) => !isPrice(ranges))
       .map((ranges) => [1, 1.5, 2.5].map((factor) => withMargin(ranges, factor))),
-    ...featuresWith(isFeature),
+    ...wordsWith(isFeature),
     ...(isGeneralHouse ? [kindOrSimilar] : []),
     tagsOfType('cheap').length > 0 ? [cheapestFirst] : [],
     tagsOfType('small').length > 0 ? [{ sortedBy: 'min_area' }] : [],
     tagsOfType('large').length > 0 ? [{ sortedBy: '-max_area' }] : [],
     // Words that neither the vocabulary nor the map knows come last, because they may be meaningless.
-    ...featuresWith((word) => !isSide(word) && !isFeature(word)),
+    ...wordsWith((word) => !isSide(word) && !isFeature(word)),
     namesOnlyFloor(criteria) ? [{ ...matchTag(storey), isCheckOnly: true }] : [],
   ];
 }
+
+/**
+ * For several kinds, as in "a villa or land by the sea": if the exact place has none of them, a wider area with all
+ * kinds is better than a smaller one with only one kind.
+ */
+const widenForAllKinds = ([place, ...widerAreas]: Preference, kinds: string[]): Preference =>
+  place ? [place, ...widerAreas.map((area) => ({ ...area, requiredKinds: kinds })), ...widerAreas] : [];
 
 const tenantTags = tagsOf('عوائل عزاب عمال');
 const [families = '', singles = ''] = tenantTags;
