@@ -35,46 +35,50 @@ export function parseAlternatives(text: string, categoryTags: string[]) {
       alternatives.splice(-1, 1, parseAlternative(joinedText, categoryTags));
     }
   }
-  return alternatives.map((alternative, n) => {
-    // Returns the kinds that a feature or number of this alternative applies to, or undefined for all. It also applies
-    // to alternatives without one of their own: in "a flat or a villa with a pool" both have a pool, while in "a
-    // furnished flat or a villa with a pool" each has its own feature.
-    const kindsBoundBy = (hasItsOwn: (other: Alternative) => boolean, isForAll = false) => {
-      const isBound = (other: Alternative, at: number) =>
-        !hasItsOwn(other) && (at < n || isForAll || hasNoArticle(other));
-      const bound = alternatives.filter((other, at) => at === n || isBound(other, at));
-      return bound.length < alternatives.length ? bound.flatMap(({ kinds }) => kinds) : undefined;
-    };
-    return {
-      ...alternative,
-      amounts: alternative.amounts.map((ranges) =>
-        ranges.map(
-          (range): NumberRange => ({
-            ...range,
-            appliesToKinds: kindsBoundBy((other) => hasNumber(other, range.key), range.key === 'price'),
-          }),
-        ),
-      ),
+  return alternatives.map((alternative) => ({
+    ...alternative,
+    amounts: alternative.amounts.map((ranges) =>
+      ranges.map((range): NumberRange => {
+        const hasItsOwn = (other: Alternative) => hasNumber(other, range.key);
+        return { ...range, appliesToKinds: kindsSharing(alternatives, alternative, hasItsOwn, range.key === 'price') };
+      }),
+    ),
+    features: alternative.features.map((anyOf): Feature => {
       // Features of land do not apply to other kinds: in "a building or commercial land", the building need not be
       // commercial.
-      features: alternative.features.map(
-        (anyOf): Feature => ({
-          anyOf,
-          appliesToKinds: kindsBoundBy(({ features }) => features.length > 0 || alternative.kind === land),
-        }),
-      ),
-    };
-  });
+      const hasItsOwn = ({ features }: Alternative) => features.length > 0 || alternative.kind === land;
+      return { anyOf, appliesToKinds: kindsSharing(alternatives, alternative, hasItsOwn) };
+    }),
+  }));
 }
 
 type Alternative = ReturnType<typeof parseAlternative>;
 
-function isNewAlternative({ kind: one, relatedKinds, text }: Alternative, { kind: other }: Alternative): boolean {
-  // A kind after "or" may be a part of the kind before it: "a villa with a flat or an annex", "a villa without a pool
-  // or an annex". A kind can only have parts that come after it in `kindTags`.
-  const mayBePart = relatedKinds.length > 0 || orAfterNegation.test(text);
-  const isPart = mayBePart && kindTags.indexOf(one ?? '') < kindTags.indexOf(other ?? '');
-  return one !== undefined && other !== undefined && one !== other && !isPart;
+/** Whether the part after an "or" names another kind of property, and not a part or feature of the one before it. */
+function isNewAlternative(last: Alternative, next: Alternative): boolean {
+  if (!last.kind || !next.kind || last.kind === next.kind) return false;
+  // In "a villa with a flat or an annex" and "a villa without a pool or an annex", the annex is a part of the villa. A
+  // kind can only have parts that come after it in `kindTags`.
+  const mayHaveParts = last.relatedKinds.length > 0 || orAfterNegation.test(last.text);
+  return !mayHaveParts || kindTags.indexOf(last.kind) > kindTags.indexOf(next.kind);
+}
+
+/**
+ * Returns the kinds that a feature or number of `owner` applies to, or undefined for all kinds. These include the
+ * alternatives before `owner`, unless they have one of their own: in "a flat or a villa with a pool" both have a pool,
+ * while in "a furnished flat or a villa with a pool" each has its own feature. A price also applies to those after it.
+ */
+function kindsSharing(
+  alternatives: Alternative[],
+  owner: Alternative,
+  hasItsOwn: (other: Alternative) => boolean,
+  isPrice = false,
+): string[] | undefined {
+  const position = alternatives.indexOf(owner);
+  const sharing = alternatives.filter(
+    (other, n) => other === owner || (!hasItsOwn(other) && (n < position || isPrice || hasNoArticle(other))),
+  );
+  return sharing.length < alternatives.length ? sharing.flatMap(({ kinds }) => kinds) : undefined;
 }
 
 /** Matches "or" after an unwanted feature, as in "without a pool or". */
