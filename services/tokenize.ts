@@ -49,14 +49,11 @@ const phrases: Record<string, string> = {
   علوي: 'دور علوي, طابق علوي, upper floor',
   daily: 'short term, short stay, short let, قصير المدى, قصيرة المدى, مدة قصيرة, فترة قصيرة',
   // Without a yearly contract, the rent is paid by the month.
-  monthly:
-    'مو سنوي, بدون إيجار سنوي, بدون عقد سنوي, بلا عقد سنوي, without yearly contract, no yearly contract, no annual contract',
+  monthly: 'مو سنوي, بدون عقد سنوي, without yearly contract',
   // The price of a year, as in "40000 a year". "Year" alone is the age of a home.
   yearly: 'per year, a year, في السنة, بالسنة, مدة سنة, long term',
   rented: 'fully let',
   rent: 'to let, for hire',
-  // The yearly income of a building is not a yearly rent.
-  دخل: 'دخل سنوي, دخلها سنوي',
   صناعية: 'مدينة صناعية',
   'مسجد نبوي': 'حرم نبوي',
   'مسجد حرام': 'حرم مكي',
