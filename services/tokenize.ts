@@ -4,6 +4,11 @@
 
 import { normalizeText } from './normalizeText.ts';
 
+/**
+ * Matches the empty string after each "or", to split a text there. "3 or more rooms" is not a choice, and is not split.
+ */
+export const orBoundary = /(?<=(?<!\p{L})(?:او|ولا|والا|or|aw|wla))(?!\p{L}| (?:اكثر|اقل|more|less|above)(?!\p{L}))/u;
+
 /** Prefix of the word for an unwanted feature: "بلامسبح" (without a pool). */
 export const negationPrefix = 'بلا';
 
