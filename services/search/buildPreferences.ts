@@ -1,7 +1,7 @@
 // Turns a parsed text into preferences: soft constraints that are relaxed or dropped if no listing meets all of them.
 
-import { isSide, similarKinds, tagOf, tagsOf, tagTypeOf } from '../marketWords.ts';
-import { withoutPrefixLetter } from '../tokenize.ts';
+import { isSide, similarKinds, tagOf, tagsOf, tagTypeOf } from '../words/marketWords.ts';
+import { withoutPrefixLetter } from '../words/tokenize.ts';
 import { anyOfTsquery, type Condition, matchAnyTag, matchTag } from './conditions.ts';
 import { isPrice, isUnambiguous, type NumberRange } from './extractAmounts.ts';
 import { isFeature, namesOnlyFloor, storey } from './parseAlternatives.ts';

@@ -10,9 +10,16 @@
 // If no listing nearby fits both the text and the choice, the closest matches are shown, and the answer has
 // `missesWords` or `missesFilter`.
 
-import { correctedKeywordsOf } from '../correctedKeywordsOf.ts';
 import type { Point } from '../maps/places.ts';
-import { categoryTag, kindsWithoutCategory, similarKinds, tagOf, tagsOfCategory, tagTypeOf } from '../marketWords.ts';
+import { correctedKeywordsOf } from '../words/correctedKeywordsOf.ts';
+import {
+  categoryTag,
+  kindsWithoutCategory,
+  similarKinds,
+  tagOf,
+  tagsOfCategory,
+  tagTypeOf,
+} from '../words/marketWords.ts';
 import { filterPlaceholder, similarKindsOf } from './buildPreferences.ts';
 import { advertisementNumber, buildQueries, matchNameOrNumber, type SearchQuery } from './buildQueries.ts';
 import { type Condition, matchAnyTag, matchTag } from './conditions.ts';

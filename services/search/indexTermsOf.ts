@@ -1,7 +1,7 @@
 import type { Json } from '#wire/encoding.ts';
 import type { Hit } from '#wire/search.ts';
-import { isStopWord, tagOf } from '../marketWords.ts';
-import { tokenize, withoutArticle, withoutPrefixLetter } from '../tokenize.ts';
+import { isStopWord, tagOf } from '../words/marketWords.ts';
+import { tokenize, withoutArticle, withoutPrefixLetter } from '../words/tokenize.ts';
 import type { IndexDefinition } from './indexes.ts';
 
 /**

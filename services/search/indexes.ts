@@ -7,6 +7,9 @@ import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.t
 import { nextTown } from '../maps/findPlaces.ts';
 import { isAtSea, kilometres, placeAt, roadsAt, sidesOf } from '../maps/placeAt.ts';
 import { cities, type Point } from '../maps/places.ts';
+import { normalizeText } from '../normalizeText.ts';
+import { keyMatcher } from '../rules/access.ts';
+import { rules } from '../rules/rules.ts';
 import {
   categoryTag,
   frontWords,
@@ -17,10 +20,7 @@ import {
   similarKinds,
   tagsOf,
   tagsOfCategory,
-} from '../marketWords.ts';
-import { normalizeText } from '../normalizeText.ts';
-import { keyMatcher } from '../rules/access.ts';
-import { rules } from '../rules/rules.ts';
+} from '../words/marketWords.ts';
 import { parseNumber } from './parseNumber.ts';
 
 type FilterValue = [key: string, value: Json | undefined];

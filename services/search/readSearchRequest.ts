@@ -2,9 +2,9 @@
 
 import { ServiceError } from '#wire/documents.ts';
 import { maxHitsPerPage, type SearchParameters, type Triangle } from '#wire/search.ts';
-import { maxTextLength } from '../correctedKeywordsOf.ts';
 import type { Point } from '../maps/places.ts';
 import { normalizeText } from '../normalizeText.ts';
+import { maxTextLength } from '../words/correctedKeywordsOf.ts';
 import { facetOf } from './buildEntry.ts';
 import { buildQueries, type SearchQuery } from './buildQueries.ts';
 import { buildQueriesWithFilters, type ChosenFilters } from './buildQueriesWithFilters.ts';

@@ -2,7 +2,7 @@
 // word in many ways: with or without vowel signs and articles, with Arabic or Latin digits, and names by ear. All of
 // these become one spelling.
 
-import { normalizeText } from './normalizeText.ts';
+import { normalizeText } from '../normalizeText.ts';
 
 /**
  * Matches the empty string after each "or", to split a text there. "3 or more rooms" is not a choice, and is not split.

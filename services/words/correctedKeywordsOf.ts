@@ -1,7 +1,7 @@
 // Tokenizes typed texts. Misspelt and transliterated words are replaced with known ones: the vocabulary of the market
 // and the names on the map.
 
-import { cities, districts, landmarks, regions, roads } from './maps/places.ts';
+import { cities, districts, landmarks, regions, roads } from '../maps/places.ts';
 import {
   describesProperty,
   isStopWord,
