@@ -14,7 +14,7 @@ import {
   roads,
 } from './places.ts';
 import { hasStreets } from './streets.ts';
-import { cutter } from './tiles.ts';
+import { createTileEncoder } from './tiles.ts';
 
 /** More exact than for streets, because the user would notice if these large shapes changed while zooming. */
 const tolerance = 1.6;
@@ -22,9 +22,9 @@ const tolerance = 1.6;
 export type GroundLayer = 'world' | 'regions' | 'cities' | 'districts' | 'district-names' | 'roads' | 'landmarks';
 
 /** Layers are only included at the zooms at which the style shows them. */
-export function cutGround() {
+export function createGroundEncoder() {
   const world = JSON.parse(geoFile('world.geojson').toString()) as FeatureCollection;
-  return cutter<GroundLayer>({
+  return createTileEncoder<GroundLayer>({
     world: { features: world.features, tolerance },
     regions: { features: regions.map((region) => pointOf(region)), isAt: (zoom) => zoom >= 5 && zoom < 9 },
     cities: {

@@ -6,7 +6,7 @@ import { ServiceError } from '#wire/documents.ts';
 import type { AddressAnswer, AddressComponent, FoundAddress, SuggestionAnswer } from '#wire/maps.ts';
 import type { StartService } from '../Services.ts';
 import { type FoundPlace, findPlaces } from './findPlaces.ts';
-import { keeping } from './keeping.ts';
+import { createGzipCache } from './gzipCache.ts';
 import { type Look, looks } from './looks.ts';
 import { drawPicture } from './picture.tsx';
 import { placeAt, rectangleOf } from './placeAt.ts';
@@ -84,7 +84,7 @@ const maxPictureSize = 1000;
 const terrainPicture = new Uint8Array(geoFile('ground.webp'));
 
 /** Enough memory for the tiles and static maps that the users of one city request in a day. */
-const [cachedTile, cachedPicture] = [keeping(48_000_000), keeping(16_000_000)];
+const [cachedTile, cachedPicture] = [createGzipCache(48_000_000), createGzipCache(16_000_000)];
 
 const gzipHeaders = { 'Content-Encoding': 'gzip' };
 /** Only for URLs that change with the content. */

@@ -2,7 +2,7 @@
 
 import type { Feature, FeatureCollection, Position } from 'geojson';
 import { geoFile } from './places.ts';
-import { cutter } from './tiles.ts';
+import { createTileEncoder } from './tiles.ts';
 
 type StreetClass = 'highway' | 'main' | 'street' | 'lane' | 'ramp' | 'green' | 'water';
 
@@ -35,7 +35,9 @@ export function readStreets(): Feature[] {
   return features;
 }
 
-export function cutStreets() {
+export function createStreetsEncoder() {
   const features = readStreets();
-  return cutter({ streets: { features, isAt: (zoom, way) => streetsFrom[way.class as StreetClass] <= zoom } });
+  return createTileEncoder({
+    streets: { features, isAt: (zoom, way) => streetsFrom[way.class as StreetClass] <= zoom },
+  });
 }

@@ -15,10 +15,10 @@ type Layer = {
   tolerance?: number;
 };
 
-export type Cut = (zoom: number, x: number, y: number) => Uint8Array;
+export type TileEncoder = (zoom: number, x: number, y: number) => Uint8Array;
 
 /** Returns a function that creates single tiles. A tile without features is empty. */
-export function cutter<Name extends string>(layers: Record<Name, Layer>): Cut {
+export function createTileEncoder<Name extends string>(layers: Record<Name, Layer>): TileEncoder {
   const indexedLayers = Object.entries<Layer>(layers).map(([name, { features, isAt = () => true, tolerance }]) => {
     const index = new GeoJSONVT(
       { type: 'FeatureCollection', features },

@@ -1,14 +1,14 @@
 import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync } from 'node:fs';
-import { cutGround } from './ground.ts';
-import { cutStreets } from './streets.ts';
-import type { Cut } from './tiles.ts';
+import { createGroundEncoder } from './ground.ts';
+import { createStreetsEncoder } from './streets.ts';
+import type { TileEncoder } from './tiles.ts';
 
-const encoderFactories = { ground: cutGround, streets: cutStreets };
+const encoderFactories = { ground: createGroundEncoder, streets: createStreetsEncoder };
 export type Tileset = keyof typeof encoderFactories;
 export const tilesets = Object.keys(encoderFactories) as Tileset[];
 
-const encoders = new Map<Tileset, Cut>();
+const encoders = new Map<Tileset, TileEncoder>();
 
 /** Returns a tile. The data of a tileset is large and is only processed when its first tile is requested. */
 export function tileOf(tileset: Tileset, zoom: number, x: number, y: number): Uint8Array {

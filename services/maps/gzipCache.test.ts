@@ -1,13 +1,13 @@
 import { gunzipSync } from 'node:zlib';
 import { expect, test } from 'vitest';
-import { keeping } from './keeping.ts';
+import { createGzipCache } from './gzipCache.ts';
 
 test('generates each entry once and keeps it until the cache is full', async () => {
   // Enough for three entries of about 220 bytes.
-  const keep = keeping(700);
+  const readCached = createGzipCache(700);
   const made: string[] = [];
   const ask = async (name: string) => {
-    const packed = await keep(name, () => {
+    const packed = await readCached(name, () => {
       made.push(name);
       return name;
     });
@@ -23,10 +23,10 @@ test('generates each entry once and keeps it until the cache is full', async () 
 });
 
 test('passes on an error, but tries again on the next request', async () => {
-  const keep = keeping(1000);
+  const readCached = createGzipCache(1000);
   const fail = () => {
     throw new RangeError('No such place');
   };
-  await expect(keep('a', fail)).rejects.toThrow('No such place');
-  expect(gunzipSync(await keep('a', () => 'there')).toString()).toBe('there');
+  await expect(readCached('a', fail)).rejects.toThrow('No such place');
+  expect(gunzipSync(await readCached('a', () => 'there')).toString()).toBe('there');
 });

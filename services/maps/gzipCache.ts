@@ -12,7 +12,7 @@ const entryOverhead = 200;
  * Creates a cache for generated content, stored in gzip format. `maxBytes` limits its size; the least recently
  * used entries are removed first. Simultaneous requests for an entry generate it only once.
  */
-export function keeping(maxBytes: number): (key: string, make: () => Uint8Array | string) => Promise<Gzipped> {
+export function createGzipCache(maxBytes: number): (key: string, make: () => Uint8Array | string) => Promise<Gzipped> {
   const entries = new Map<string, Gzipped>();
   const pending = new Map<string, Promise<Gzipped>>();
   const queue = new FairQueue(1);
