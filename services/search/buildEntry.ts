@@ -6,7 +6,7 @@ import type { IndexDefinition } from './indexes.ts';
 import { indexTermsOf } from './indexTermsOf.ts';
 import { parseNumber } from './parseNumber.ts';
 
-export type IndexEntry = {
+type IndexEntry = {
   latitude?: number;
   longitude?: number;
   /** Unix time in seconds, with fractions. */

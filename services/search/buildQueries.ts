@@ -114,7 +114,7 @@ export function buildQueries(typed: string, near?: Point, isInArea = false, budg
     // The text as an advertiser's name or an advertisement number.
     { must: [nameCondition], preferences: [nearby, filterPlaceholder] },
     // Listings with all typed words, or with words that begin like them.
-    { must: correctedKeywordsOf(typed).map((word) => matchPrefix(word)), preferences: [nearby, filterPlaceholder] },
+    { must: correctedKeywordsOf(typed).map(matchPrefix), preferences: [nearby, filterPlaceholder] },
     // "500" may be an advertisement number. Only if there is none, it is an area of 500 m² or a price of 500,000.
     ...(parsed.amounts.length > 0 && !advertisementNumber.test(parsed.text) ? propertyQueries : []),
     // The text with corrected spelling. The added preference for the original text cannot be met, so the answer has

@@ -34,8 +34,8 @@ export type Condition = {
 };
 
 export const matchTag = (tag: string): Condition => ({ tsqueries: [`'${tag}'`] });
-/** Listings that have a word beginning with one of these. */
-export const matchPrefix = (...prefixes: string[]): Condition => ({ tsqueries: [anyOfTsquery(prefixes, ':*')] });
+/** Listings that have a word beginning like this. */
+export const matchPrefix = (prefix: string): Condition => ({ tsqueries: [`'${prefix}':*`] });
 /** Listings with any of these tags. Empty if there are none, which means no condition. */
 export const matchAnyTag = (tags: string[], ending = ''): Condition[] =>
   tags.length > 0 ? [{ tsqueries: [anyOfTsquery(tags, ending)] }] : [];

@@ -16,7 +16,7 @@ import type { SearchRequest } from './readSearchRequest.ts';
  */
 const maxMatchesToSort = 5000;
 
-export type SearchResult = { count: number; ids: string[]; chosen?: string[] } & {
+type SearchResult = { count: number; ids: string[]; chosen?: string[] } & {
   [note in 'missesWords' | 'missesFilter' | 'isFar']?: boolean;
 };
 
