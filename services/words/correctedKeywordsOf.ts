@@ -2,15 +2,7 @@
 // and the names on the map.
 
 import { cities, districts, landmarks, regions, roads } from '../maps/places.ts';
-import {
-  describesProperty,
-  isStopWord,
-  keywordsOf,
-  mainSpellingOf,
-  marketWords,
-  tagOf,
-  tagTypeOf,
-} from './marketWords.ts';
+import { describesProperty, keywordsOf, mainSpellingOf, marketWords, tagOf, tagTypeOf } from './marketWords.ts';
 import { withoutPrefixLetter } from './tokenize.ts';
 
 /** In characters. Nobody types that much, and processing a long pasted text would block all other requests. */
@@ -44,8 +36,7 @@ const placeWords = [...cities, ...districts, ...regions, ...landmarksAndRoads].f
 );
 const knownWords = [...new Set([...marketWords, ...placeWords])];
 /** Whether a word is known, or is the beginning of a known word. */
-const isKnown = (word: string) =>
-  tagOf(word) !== undefined || isStopWord(word) || knownWords.some((name) => name.startsWith(word));
+const isKnown = (word: string) => tagOf(word) !== undefined || knownWords.some((name) => name.startsWith(word));
 
 /**
  * Replaces unknown words with a kind of property that differs in one letter: "ستراحه للايجار" becomes "استراحه للايجار"
