@@ -26,6 +26,8 @@ const phrases: Record<string, string> = {
   penthouse: 'pent house, بنت هاوس',
   warehouse: 'ware house',
   showroom: 'show room, صالة عرض',
+  // The spelling rules in `normalizations` would turn "store" into "storey".
+  shop: 'store',
   خيمة: 'بيت شعر, بيوت شعر',
   beach: 'sea view, إطلالة بحرية, مطل على البحر, مطلة على البحر, تطل على البحر',
   commercialspace:
@@ -132,8 +134,7 @@ export const normalizations: [pattern: RegExp, replacement: string][] = [
   [new RegExp(` (?<=${negationPrefix}\\p{L}+ )(?:ولا|او|or|nor) (?:an? |ال)?(?=\\p{L})`, 'gu'), ` ${negationPrefix}`],
   // "ملك" (owned) means for sale, but "الملك" is a king.
   [/(?<!\p{L})ملك(?!\p{L})/gu, 'تمليك'],
-  // The rules below would turn "store" into "storey", and "sea" into the district "Siyah".
-  [/\bstore(?=s?\b)/g, 'shop'],
+  // The spelling rules below would turn "sea" into the district "Siyah".
   [/\bsea\b(?! mall)/g, 'beach'],
 
   // From here on there are only words of letters and digits.
