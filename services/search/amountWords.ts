@@ -121,7 +121,7 @@ const phrases: [pattern: RegExp, replacement: string][] = [
   ],
   // "per sqm", "/m2"
   [/(?:\bper |\/ ?)(?:sqm|m2|met[er]{2}|متر|م)(?![\p{L}\d])/gu, ' للمتر'],
-  [/\/ ?(?:yr|year)\b|\bp\.a\b/g, ' per year'],
+  [/\/ ?(?:yr|year)\b/g, ' per year'],
   // "Yearly" is dropped after "income": "دخلها السنوي 300 الف" (its yearly income is 300,000).
   [/(?<=دخل(?:ها)?) (?:ال)?سنوي(?!\p{L})/gu, ''],
   // In "اقصى شي" (at most), "شي" does not reverse the limit, as it does in "اقل شي" (at least).

@@ -177,7 +177,7 @@ export function tokenize(text: string): string[] {
  * Removes the article, also after an attached preposition or "and". Also removes "rl00", with which all advertisement
  * numbers begin.
  */
-export const withoutArticle = (word: string) => word.replace(/^(?:[بو]?ال|لل|rl00|عال(?=....))(?=..)/, '');
+export const withoutArticle = (word: string) => word.replace(/^(?:[بو]?ال|لل|rl00)(?=..)/, '');
 
 /**
  * Removes an attached "and", "in" or "for". The letter may also belong to the word, as in "واحة" (oasis), so callers
