@@ -33,6 +33,6 @@ test('runs the next task of the lane that has used the least time recently', asy
     await yieldToEventLoop();
     now += 50_000;
     void run('e', 5);
-  });
+  }, ['long']);
   expect(await orderOf(long, run('d', 200), run('b', 200))).toBe('edb');
 });

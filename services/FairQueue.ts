@@ -32,7 +32,7 @@ export class FairQueue {
   }
 
   /** A task shared by several lanes is queued in the one that has used the least time. */
-  async run<T>(task: () => Promise<T>, lanes = ['']): Promise<T> {
+  async run<T>(task: () => Promise<T>, lanes: string[]): Promise<T> {
     this.decayUsage();
     const lane = this.leastUsedLane(lanes);
     if (this.freeSlots > 0) this.freeSlots--;

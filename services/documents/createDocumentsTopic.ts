@@ -13,7 +13,7 @@ import { type Path, type Query, ServiceError, type Write } from '#wire/documents
 import { decodeMap, encodeMap, type Json, type JsonMap } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import type { FairQueue } from '../FairQueue.ts';
-import { LaneLimiter } from '../LaneLimiter.ts';
+import { Limiter } from '../Limiter.ts';
 import type { Access, OtherDocuments } from '../rules/access.ts';
 import type { Caller, LiveCaller, LiveTopic } from '../Services.ts';
 import { applyWrite } from './applyWrite.ts';
@@ -38,12 +38,12 @@ export function createDocumentsTopic(
   access: Access,
   queryQueue: FairQueue,
 ): Required<LiveTopic> {
-  const readLimiter = new LaneLimiter(maxRunningPerCaller);
+  const readLimiter = new Limiter(maxRunningPerCaller);
   /** Separate from `readLimiter`, so that a caller's writes do not wait for their reads. */
-  const writeLimiter = new LaneLimiter(maxRunningPerCaller);
+  const writeLimiter = new Limiter(maxRunningPerCaller);
   /** Runs a read within the caller's limit. Skips it if the caller has disconnected while waiting. */
   const limitReads = <T>({ lane, isDisconnected }: LiveCaller, work: () => Promise<T>) =>
-    readLimiter.run(lane, async () => (isDisconnected?.() ? undefined : work()));
+    readLimiter.run(async () => (isDisconnected?.() ? undefined : work()), lane);
   const otherDocuments: OtherDocuments = {
     read: async (path) => (await store.read(path))?.data,
     find: async (query) => (await store.query(query)).map(({ data }) => data),
@@ -116,7 +116,7 @@ export function createDocumentsTopic(
         const writes = decodeOrThrow(() => message.write.map(decodeWrite));
         if (writes.length > requestLimits.writes)
           throw new ServiceError('too-large', 'There are too many changes to save at once.');
-        await writeLimiter.run(lane, () => write(caller, writes, requestId));
+        await writeLimiter.run(() => write(caller, writes, requestId), lane);
         return null;
       }
       if ('read' in message) {

@@ -172,7 +172,7 @@ function blockQueryQueue(): () => Promise<unknown> {
   const released = new Promise<void>((go) => {
     release = go;
   });
-  const blockers = Array.from({ length: 10 }, () => queryQueue.run(() => released));
+  const blockers = Array.from({ length: 10 }, () => queryQueue.run(() => released, ['']));
   return () => {
     release();
     return Promise.all(blockers);

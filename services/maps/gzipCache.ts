@@ -1,7 +1,7 @@
 import { setImmediate as nextRound } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
-import { FairQueue } from '../FairQueue.ts';
+import { Limiter } from '../Limiter.ts';
 
 type Gzipped = Uint8Array<ArrayBuffer>;
 
@@ -15,7 +15,7 @@ const entryOverhead = 200;
 export function createGzipCache(maxBytes: number): (key: string, make: () => Uint8Array | string) => Promise<Gzipped> {
   const entries = new Map<string, Gzipped>();
   const pending = new Map<string, Promise<Gzipped>>();
-  const queue = new FairQueue(1);
+  const limiter = new Limiter(1);
   let freeBytes = maxBytes;
 
   function store(key: string, gzipped: Gzipped): void {
@@ -37,7 +37,7 @@ export function createGzipCache(maxBytes: number): (key: string, make: () => Uin
     }
     const result =
       pending.get(key) ??
-      queue
+      limiter
         .run(async () => {
           // `make` blocks the event loop, so let the server answer other requests first.
           await nextRound();

@@ -1,0 +1,34 @@
+import { setImmediate as yieldToEventLoop } from 'node:timers/promises';
+
+/**
+ * Limits how many tasks run at the same time. The others wait in order. With lanes, such as one for each caller, the
+ * limit is for each lane, and lanes do not wait for each other.
+ */
+export class Limiter {
+  private readonly lanes = new Map<string, { running: number; waiting: (() => void)[] }>();
+
+  constructor(private readonly maxRunning: number) {}
+
+  async run<T>(task: () => Promise<T>, laneName = ''): Promise<T> {
+    const lane = this.lanes.get(laneName) ?? { running: 0, waiting: [] };
+    this.lanes.set(laneName, lane);
+    if (lane.running < this.maxRunning) lane.running++;
+    else await new Promise<void>((start) => lane.waiting.push(start));
+    try {
+      return await task();
+    } finally {
+      // Work that the caller does immediately with the result is part of the task.
+      void yieldToEventLoop().then(() => {
+        const startNext = lane.waiting.shift();
+        if (startNext) startNext();
+        else if (--lane.running === 0) this.lanes.delete(laneName);
+      });
+    }
+  }
+
+  /** Number of running and waiting tasks in a lane. */
+  countTasks(laneName: string): number {
+    const { running, waiting } = this.lanes.get(laneName) ?? { running: 0, waiting: [] };
+    return running + waiting.length;
+  }
+}
