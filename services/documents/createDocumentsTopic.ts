@@ -142,65 +142,54 @@ export function createDocumentsTopic(
     async subscribe(caller, body, { send, fail, onEnd }) {
       const message = Object(body) as DocumentsSubscription;
       const target = 'read' in message ? message : { query: parseQuery(message) };
-      const toVisible = await authorize(caller, target, true);
-      let sent: Map<string, JsonMap> | undefined;
-
-      async function sendChanges(rows: Row[]) {
-        const found = await toVisible(rows);
-        const current = new Map(found.map(({ id, data }) => [id, data]));
-        const ids = [...current.keys()];
-        const changed = found.filter(({ id, data }) => !sameJson(data, sent?.get(id)));
-        // The change may only affect fields that this caller does not get.
-        if (sent && !changed.length && ids.join('/') === [...sent.keys()].join('/')) return;
-        sent = current;
-        const update: SubscriptionUpdate = {
-          ids,
-          changed: Object.fromEntries(changed.map(({ id, data }) => [id, data])),
-        };
-        send(update);
-      }
-
+      const sendChanges = createChangeSender(await authorize(caller, target, true), send);
       // Queries are already limited by the query queue.
       const limitSends = (work: () => Promise<void>) => ('read' in target ? limitReads(caller, work) : work());
-      let sending = Promise.resolve();
-      let latest: Row[] = [];
-      let isSendQueued = false;
-      let isFirstSend = true;
-      /** Sends only the latest state, even if there were several changes since the last message. */
-      const sendLatest = () => {
-        isSendQueued = false;
-        return sendChanges(latest);
+      /** The latest state, until it is sent. Several changes since the last message are sent as one. */
+      let unsent: Row[] | undefined;
+      let sending: Promise<void> | undefined;
+      const sendUnsent = () => {
+        const rows = unsent ?? [];
+        unsent = undefined;
+        return sendChanges(rows);
       };
-      const start = () =>
-        new Promise<void>((resolve) => {
-          const finishStart = () => {
-            isFirstSend = false;
-            resolve();
-          };
-          const stop = watches.watch(target, {
-            lane: caller.lane,
-            onRows: (rows) => {
-              latest = rows;
-              if (isSendQueued) return sending;
-              isSendQueued = true;
-              sending = sending
-                // The first state is sent within the task that started the subscription.
-                .then(() => (isFirstSend ? sendLatest() : limitSends(sendLatest)))
-                .catch(fail)
-                .then(finishStart);
-              return sending;
-            },
-            onError: (error) => {
-              fail(error);
-              finishStart();
-            },
-            onDatabaseUnavailable: finishStart,
-          });
-          // If the subscription ends during its first read, it counts as running until that read is finished.
-          onEnd(() => void stop().then(finishStart));
-        });
-      await limitSends(start);
+      const onRows = (rows: Row[]) => {
+        const isSendQueued = unsent !== undefined;
+        unsent = rows;
+        // The first state is sent within the task that starts the subscription.
+        if (!sending) sending = sendUnsent().catch(fail);
+        else if (!isSendQueued) sending = sending.then(() => limitSends(sendUnsent)).catch(fail);
+        return sending;
+      };
+      await limitSends(async () => {
+        const { firstRead, stop } = watches.watch(target, { lane: caller.lane, onRows, onError: fail });
+        onEnd(stop);
+        await firstRead;
+        // If the database was unreachable, the first state is sent later, like a change.
+        sending ??= Promise.resolve();
+      });
     },
+  };
+}
+
+/**
+ * Returns a function that sends the result of a live document or query to the app: at first all of it, and then only
+ * the documents that have changed.
+ */
+function createChangeSender(
+  toVisible: (rows: Row[]) => Promise<FoundJson[]>,
+  send: (update: SubscriptionUpdate) => void,
+) {
+  let sent: Map<string, JsonMap> | undefined;
+  return async (rows: Row[]): Promise<void> => {
+    const found = await toVisible(rows);
+    const current = new Map(found.map(({ id, data }) => [id, data]));
+    const ids = [...current.keys()];
+    const changed = found.filter(({ id, data }) => !sameJson(data, sent?.get(id)));
+    // The change may only affect fields that this caller does not get.
+    if (sent && !changed.length && ids.join('/') === [...sent.keys()].join('/')) return;
+    sent = current;
+    send({ ids, changed: Object.fromEntries(changed.map(({ id, data }) => [id, data])) });
   };
 }
 

@@ -97,7 +97,7 @@ export const startDocuments: StartService = async (services) => {
           onRows: async ([row]) => onChange(decodeDocument(row?.data)),
           onError: (error) => logFailure(`Stopped watching ${path}:`, error),
         },
-      ),
+      ).stop,
     addTrigger: (trigger) => triggerRunner.add(trigger),
     addIndex: ({ path: pattern, write }) => {
       const matchPath = pathMatcher(pattern);
