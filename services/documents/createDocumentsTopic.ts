@@ -107,34 +107,43 @@ export function createDocumentsTopic(
     await write(caller, [{ kind: 'replace', path: `sign_on_proofs/${caller.uid}`, data }], requestId);
   }
 
+  async function answerWrite(caller: LiveCaller, message: { write: Json[] }, requestId: string): Promise<null> {
+    const { lane } = caller;
+    checkWaiting(writeLimiter.countTasks(lane), maxWaiting.writesOrQueries);
+    const writes = decodeOrThrow(() => message.write.map(decodeWrite));
+    if (writes.length > requestLimits.writes)
+      throw new ServiceError('too-large', 'There are too many changes to save at once.');
+    await writeLimiter.run(() => write(caller, writes, requestId), lane);
+    return null;
+  }
+
+  async function answerRead(caller: LiveCaller, message: { read: Path }): Promise<JsonMap | null> {
+    checkWaiting(readLimiter.countTasks(caller.lane), maxWaiting.reads);
+    const found = await limitReads(caller, async () => {
+      const toVisible = await authorize(caller, message, false);
+      const row = await store.read(message.read);
+      return toVisible(row ? [row] : []);
+    });
+    return found?.[0]?.data ?? null;
+  }
+
+  async function answerQuery(caller: LiveCaller, message: { query: Json }, requestId: string): Promise<FoundJson[]> {
+    const { lane } = caller;
+    checkWaiting(queryQueue.countWaiting(lane), maxWaiting.writesOrQueries);
+    const query = parseQuery(message);
+    const toVisible = await authorize(caller, { query }, false);
+    const runQuery = async () => (caller.isDisconnected?.() ? [] : toVisible(await store.queryForApp(query)));
+    const found = await queryQueue.run(runQuery, [lane]);
+    if (query.collection === 'elm') await storeSignOnProof(caller, found, requestId);
+    return found;
+  }
+
   return {
     async request(caller, body, requestId) {
       const message = Object(body) as DocumentsRequest;
-      const { lane } = caller;
-      if ('write' in message) {
-        checkWaiting(writeLimiter.countTasks(lane), maxWaiting.writesOrQueries);
-        const writes = decodeOrThrow(() => message.write.map(decodeWrite));
-        if (writes.length > requestLimits.writes)
-          throw new ServiceError('too-large', 'There are too many changes to save at once.');
-        await writeLimiter.run(() => write(caller, writes, requestId), lane);
-        return null;
-      }
-      if ('read' in message) {
-        checkWaiting(readLimiter.countTasks(lane), maxWaiting.reads);
-        const found = await limitReads(caller, async () => {
-          const toVisible = await authorize(caller, message, false);
-          const row = await store.read(message.read);
-          return toVisible(row ? [row] : []);
-        });
-        return found?.[0]?.data ?? null;
-      }
-      checkWaiting(queryQueue.countWaiting(lane), maxWaiting.writesOrQueries);
-      const query = parseQuery(message);
-      const toVisible = await authorize(caller, { query }, false);
-      const runQuery = async () => (caller.isDisconnected?.() ? [] : toVisible(await store.queryForApp(query)));
-      const found = await queryQueue.run(runQuery, [lane]);
-      if (query.collection === 'elm') await storeSignOnProof(caller, found, requestId);
-      return found;
+      if ('write' in message) return answerWrite(caller, message, requestId);
+      if ('read' in message) return answerRead(caller, message);
+      return answerQuery(caller, message, requestId);
     },
 
     isExpensive: (body) => 'query' in Object(body),
