@@ -78,22 +78,8 @@ export function guestLaneOf(request: IncomingMessage, settings: Settings): strin
 export const requestOf = (context: Context) => (context.env as HttpBindings).incoming;
 
 export async function openHttp(settings: Settings) {
-  const http = new Hono();
-  http.use(compress());
-  http.use(compressJson);
-  http.use(async (context, next) => {
-    await next();
-    context.header('X-Content-Type-Options', 'nosniff');
-  });
-  http.notFound((context) =>
-    context.json({ code: 'missing', message: `There is nothing at ${context.req.path}.` }, 404),
-  );
-  http.onError((error, context) => {
-    const { code, message } = errorForApp(error, `${context.req.method} ${context.req.path}`);
-    // The rest of a body that is too large is not read, so the connection cannot be used again.
-    if (code === 'too-large') context.header('Connection', 'close');
-    return context.json({ code, message }, statusByCode[code]);
-  });
+  const http = createRouter();
+  const sockets = createSocketServer();
 
   // The services need the server's address to start. Requests that arrive earlier wait until the services have started.
   let markReady = () => {};
@@ -111,22 +97,6 @@ export async function openHttp(settings: Settings) {
   // the default timeout of Node.js.
   server.keepAliveTimeout = 60_000;
 
-  const sockets = new WebSocketServer({
-    noServer: true,
-    // A UTF-16 code unit takes up to three bytes in UTF-8.
-    maxPayload: 3 * maxMessageLength,
-    // Messages are compressed independently, because a context kept for the next message takes much memory per
-    // connection. Each chunk of a message costs one round of the event loop. With small chunks and the default limit of
-    // ten messages at a time, long messages would delay those of all other connections.
-    perMessageDeflate: {
-      threshold: 1000,
-      serverNoContextTakeover: true,
-      clientNoContextTakeover: true,
-      concurrencyLimit: 100,
-      zlibDeflateOptions: { level: 1, chunkSize: compressionChunkSize },
-      zlibInflateOptions: { chunkSize: compressionChunkSize },
-    },
-  });
   const socketHandlers = new Map<string, OnConnected>();
   server.on('upgrade', async (request, connection, head) => {
     connection.on('error', () => connection.destroy());
@@ -156,6 +126,46 @@ export async function openHttp(settings: Settings) {
       clearTimeout(forceClose);
     },
   };
+}
+
+/** Creates the router for all services. Errors are sent in the form that the app expects. */
+function createRouter(): Hono {
+  const http = new Hono();
+  http.use(compress());
+  http.use(compressJson);
+  http.use(async (context, next) => {
+    await next();
+    context.header('X-Content-Type-Options', 'nosniff');
+  });
+  http.notFound((context) =>
+    context.json({ code: 'missing', message: `There is nothing at ${context.req.path}.` }, 404),
+  );
+  http.onError((error, context) => {
+    const { code, message } = errorForApp(error, `${context.req.method} ${context.req.path}`);
+    // The rest of a body that is too large is not read, so the connection cannot be used again.
+    if (code === 'too-large') context.header('Connection', 'close');
+    return context.json({ code, message }, statusByCode[code]);
+  });
+  return http;
+}
+
+function createSocketServer(): WebSocketServer {
+  return new WebSocketServer({
+    noServer: true,
+    // A UTF-16 code unit takes up to three bytes in UTF-8.
+    maxPayload: 3 * maxMessageLength,
+    // Messages are compressed independently, because a context kept for the next message takes much memory per
+    // connection. Each chunk of a message costs one round of the event loop. With small chunks and the default limit of
+    // ten messages at a time, long messages would delay those of all other connections.
+    perMessageDeflate: {
+      threshold: 1000,
+      serverNoContextTakeover: true,
+      clientNoContextTakeover: true,
+      concurrencyLimit: 100,
+      zlibDeflateOptions: { level: 1, chunkSize: compressionChunkSize },
+      zlibInflateOptions: { chunkSize: compressionChunkSize },
+    },
+  });
 }
 
 function listen(server: Server, { port, host }: Settings): Promise<void> {
