@@ -8,7 +8,7 @@ import { brotliCompress } from 'node:zlib';
 import { root } from './packages.mjs';
 
 /** Size limit for the start script, which every new visitor has to wait for. In bytes, compressed. */
-const mostOfStart = 110_000;
+const maxStartBytes = 110_000;
 
 const compress = promisify(brotliCompress);
 const page = `${root}dist/index.html`;
@@ -20,9 +20,9 @@ await writeFile(`${page}.br`, await compress(await readFile(page)));
 await Promise.all(
   files.map(async (name) => {
     const compressed = await compress(await readFile(`${folder}/${name}`));
-    const isTooLarge = /^start-.*\.js$/.test(name) && compressed.length > mostOfStart;
+    const isTooLarge = /^start-.*\.js$/.test(name) && compressed.length > maxStartBytes;
     if (!isTooLarge) return writeFile(`${folder}/${name}.br`, compressed);
-    console.error(`${name} is too large: ${compressed.length} bytes compressed, the limit is ${mostOfStart}.`);
+    console.error(`${name} is too large: ${compressed.length} bytes compressed, the limit is ${maxStartBytes}.`);
     console.error(
       'Check whether code that runs at startup imports a screen directly. Load that screen with `lazyScreen`.',
     );

@@ -2,7 +2,7 @@ import { readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import type { Plugin } from 'vite';
 
 /** How long the files of a build are kept after a newer one has replaced it, in milliseconds. */
-const patience = 7 * 24 * 60 * 60 * 1000;
+const maxAgeMs = 7 * 24 * 60 * 60 * 1000;
 
 /** `since` is the time when the build started, because files that changed after that may not be included. */
 type Build = { since: number; files: string[] };
@@ -12,15 +12,15 @@ type Build = { since: number; files: string[] };
  * and its next screens need these files.
  */
 export function formerBuilds(): Plugin {
-  const begun = Date.now();
+  const startedAt = Date.now();
   return {
     name: 'former-builds',
     async writeBundle({ dir }, bundle) {
       const list = `${dir}/builds.json`;
       const former: Build[] = JSON.parse(await readFile(list, 'utf8').catch(() => '[]'));
       // The newest build comes first. Each build was replaced when the one before it in the list started.
-      const builds = [{ since: begun, files: Object.keys(bundle) }, ...former].filter(
-        (_, place, all) => begun - (all[place - 1]?.since ?? begun) < patience,
+      const builds = [{ since: startedAt, files: Object.keys(bundle) }, ...former].filter(
+        (_, index, all) => startedAt - (all[index - 1]?.since ?? startedAt) < maxAgeMs,
       );
       // This file belongs to the previous page.
       await rm(`${dir}/index.html.br`, { force: true });

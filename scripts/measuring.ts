@@ -9,7 +9,7 @@ import { WebSocket } from 'ws';
 import { setServicesAddress, socketAddress } from '#platform/address.ts';
 import { socketPath } from '#wire/live.ts';
 
-export const times = 200;
+export const runs = 200;
 
 export async function timeOf(work: Promise<unknown>): Promise<number> {
   const start = performance.now();
@@ -18,13 +18,13 @@ export async function timeOf(work: Promise<unknown>): Promise<number> {
 }
 
 export const ms = (time: number) => `${time.toFixed(2)} ms`;
-export const middle = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1] as number;
+export const medianOf = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1] as number;
 
 /** Median duration of an operation in milliseconds, over `often` runs. */
-export async function median(work: () => Promise<unknown>, often = times): Promise<number> {
-  const taken: number[] = [];
-  for (let time = 0; time < often; time++) taken.push(await timeOf(work()));
-  return middle(taken);
+export async function medianTime(work: () => Promise<unknown>, count = runs): Promise<number> {
+  const durations: number[] = [];
+  for (let time = 0; time < count; time++) durations.push(await timeOf(work()));
+  return medianOf(durations);
 }
 
 /** Runs `file` with the argument "serve" and an empty data folder, and passes its first message to `measure`. */
@@ -48,7 +48,7 @@ export async function withServices<Sent extends { address: string }>(
 export async function bareRoundTrip(): Promise<number> {
   const socket = new WebSocket(socketAddress(socketPath));
   await once(socket, 'open');
-  const time = await median(async () => {
+  const time = await medianTime(async () => {
     socket.send('');
     await once(socket, 'message');
   });

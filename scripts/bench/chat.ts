@@ -13,13 +13,13 @@ import { readSettings } from '#services/settings.ts';
 import { startServices } from '#services/start.ts';
 import { newId } from '#wire/newId.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
-import { bareRoundTrip, median, middle, ms, timeOf, times, withServices } from '../measuring.ts';
+import { bareRoundTrip, medianOf, medianTime, ms, runs, timeOf, withServices } from '../measuring.ts';
 
 const members = ['omar', 'sara'];
 const chatOf = (length: number) => `${members.join('-')}-${length}`;
 /** A new chat, a chat of one page, and a chat of a year. */
 const lengths = [10, 50, 10_000];
-const aYear = 365 * 24 * 3600;
+const yearSeconds = 365 * 24 * 3600;
 
 const message = (time: Timestamp) => ({
   senderId: 'omar',
@@ -41,7 +41,7 @@ async function serve(): Promise<void> {
         ...Array.from({ length: Math.min(500, length - from) }, (_, n) => ({
           kind: 'replace' as const,
           path: `${chat}/messages/m${from + n}`,
-          data: message(new Timestamp(now - Math.floor((aYear * (length - from - n)) / length))),
+          data: message(new Timestamp(now - Math.floor((yearSeconds * (length - from - n)) / length))),
         })),
       );
   }
@@ -58,37 +58,37 @@ async function measure({ omar, sara }: { address: string; omar: string; sara: st
   const write = (path: string, data: StoredMap) => phone.write({ kind: 'replace', path, data });
 
   const opening = (length: number) =>
-    median(() => MessagesRepo.instance.getConversationMessagesPage(chatOf(length), { limit: 50 }));
+    medianTime(() => MessagesRepo.instance.getConversationMessagesPage(chatOf(length), { limit: 50 }));
   const [newestOfFew, newestOfMany] = [await opening(50), await opening(10_000)];
   const roundTrip = await bareRoundTrip();
 
   const chats = lengths.map((length) => ({
     length,
     history: new MessageHistory(chatOf(length)),
-    taken: [] as number[],
+    durations: [] as number[],
   }));
   for (const { history } of chats) await history.loadMore();
-  const plain: number[] = [];
+  const plainWrites: number[] = [];
   // Alternate between the chats, so that a busy machine slows all of them down equally.
-  for (let time = 0; time < times; time++) {
-    plain.push(await timeOf(write('users/omar/clients/client', { n: time })));
-    for (const { length, history, taken } of chats) {
+  for (let time = 0; time < runs; time++) {
+    plainWrites.push(await timeOf(write('users/omar/clients/client', { n: time })));
+    for (const { length, history, durations } of chats) {
       const id = newId();
       const arrived = when(() => history.messages[0]?.id === id);
       const written = write(`conversations/${chatOf(length)}/messages/${id}`, message(Timestamp.now()));
-      taken.push(await timeOf(arrived));
+      durations.push(await timeOf(arrived));
       await written;
       // Wait until all work caused by this message is finished, because real users also pause between messages.
       await new Promise((resolve) => setTimeout(resolve, 30));
     }
   }
   for (const { history } of chats) history.dispose();
-  const [short = 0, page = 0, long = 0] = chats.map(({ taken }) => middle(taken));
+  const [short = 0, page = 0, long = 0] = chats.map(({ durations }) => medianOf(durations));
 
   console.info('Time until a message reaches the other phone');
-  const most = 3 * roundTrip + 5 * middle(plain);
+  const limit = 3 * roundTrip + 5 * medianOf(plainWrites);
   console.info(
-    `  in a chat with 50 messages: ${ms(page)} (limit ${ms(most)}: three round trips and five plain writes)`,
+    `  in a chat with 50 messages: ${ms(page)} (limit ${ms(limit)}: three round trips and five plain writes)`,
   );
   console.info(
     `  in a chat with 10,000 messages: ${ms(long)} (limit ${ms(1.5 * short)}: 1.5 times as long as with 10)`,

@@ -14,7 +14,7 @@ import { startServices } from '#services/start.ts';
 import { type DocumentsRequest, documentsTopic, encodeQuery, encodeWrite } from '#wire/documentMessages.ts';
 import { socketPath } from '#wire/live.ts';
 import { newId } from '#wire/newId.ts';
-import { median, middle, ms, timeOf, withServices } from '../measuring.ts';
+import { medianOf, medianTime, ms, timeOf, withServices } from '../measuring.ts';
 
 const others = 32;
 
@@ -51,28 +51,33 @@ async function openSocket(identity: Identity): Promise<WebSocket> {
 }
 
 /** Sends `times` requests, at most `atOnce` of them in parallel, and resolves with the last answer. */
-async function ask(socket: WebSocket, question: () => DocumentsRequest, times = 1, atOnce = 1): Promise<void> {
-  let [asked, answered] = [0, 0];
-  const next = () =>
-    socket.send(JSON.stringify({ request: ++asked, topic: documentsTopic, body: question(), once: newId() }));
-  while (asked < atOnce) next();
+async function sendRequests(
+  socket: WebSocket,
+  createRequest: () => DocumentsRequest,
+  count = 1,
+  atOnce = 1,
+): Promise<void> {
+  let [sent, received] = [0, 0];
+  const sendNext = () =>
+    socket.send(JSON.stringify({ request: ++sent, topic: documentsTopic, body: createRequest(), once: newId() }));
+  while (sent < atOnce) sendNext();
   await new Promise<void>((done) => {
-    const hear = () => {
-      if (asked < times) next();
-      if (++answered < times) return;
-      socket.off('message', hear);
+    const onMessage = () => {
+      if (sent < count) sendNext();
+      if (++received < count) return;
+      socket.off('message', onMessage);
       done();
     };
-    socket.on('message', hear);
+    socket.on('message', onMessage);
   });
 }
 
 /** The most expensive query allowed: reads and sorts all documents, and returns as much as one answer can hold. */
-const dearest = () => ({
+const mostExpensiveQuery = () => ({
   query: encodeQuery({ collection: 'campaigns', order: Array(10).fill({ key: 'pages' }), limit: 250 }),
 });
 
-const manySmall = () => ({
+const largeWrite = () => ({
   write: Array.from({ length: 400 }, () =>
     encodeWrite({ kind: 'create', path: `users/user1/clients/${newId()}`, data: { full_name: 'A client' } }),
   ),
@@ -80,74 +85,76 @@ const manySmall = () => ({
 
 const viewed = 'campaigns/viewed';
 
-async function watchOften(socket: WebSocket, times: number): Promise<void> {
+async function subscribeOften(socket: WebSocket, count: number): Promise<void> {
   const body = { read: viewed };
   await new Promise<void>((done) => {
-    let told = 0;
-    socket.on('message', () => ++told === times && done());
-    for (let id = 1; id <= times; id++) socket.send(JSON.stringify({ subscribe: id, topic: documentsTopic, body }));
+    let received = 0;
+    socket.on('message', () => ++received === count && done());
+    for (let id = 1; id <= count; id++) socket.send(JSON.stringify({ subscribe: id, topic: documentsTopic, body }));
   });
 }
 
 async function measure({ tokens }: { address: string; tokens: string[] }): Promise<void> {
   const identities = await Promise.all(tokens.map(signIn));
-  const [own, ...theirs] = identities as [Identity, Identity, Identity, ...Identity[]];
-  const person = new Documents(new Connection(own));
-  const reading = () => person.read('campaigns/campaign0');
-  const looking = () => person.query({ collection: 'regions', limit: 1 });
-  const alone = await median(reading);
+  const [ownIdentity, ...otherIdentities] = identities as [Identity, Identity, Identity, ...Identity[]];
+  const user = new Documents(new Connection(ownIdentity));
+  const readDocument = () => user.read('campaigns/campaign0');
+  const runQuery = () => user.query({ collection: 'regions', limit: 1 });
+  const alone = await medianTime(readDocument);
 
-  /** Measures how long each of the questions takes, one after the other, until the others' `work` is done. */
-  async function waitBeside(work: Promise<unknown>[], ...questions: (() => Promise<unknown>)[]): Promise<number[][]> {
+  /** Repeats these requests one after the other until `work` is done. Returns how long they took, for each request. */
+  async function measureDuring(work: Promise<unknown>[], ...requests: (() => Promise<unknown>)[]): Promise<number[][]> {
     let isOver = false;
     const over = Promise.all(work).then(() => {
       isOver = true;
     });
-    const taken = questions.map((): number[] => []);
-    while (!isOver) for (const [n, question] of questions.entries()) taken[n]?.push(await timeOf(question()));
+    const durations = requests.map((): number[] => []);
+    while (!isOver) for (const [n, request] of requests.entries()) durations[n]?.push(await timeOf(request()));
     await over;
-    return taken;
+    return durations;
   }
 
-  const crowd = (await Promise.all(theirs.map(openSocket))) as [WebSocket, WebSocket, ...WebSocket[]];
-  const piece = await median(() => ask(crowd[0], dearest), 5);
-  const [reads = [], queries = []] = await waitBeside(
-    crowd.map((socket) => ask(socket, dearest, 2)),
-    reading,
-    looking,
+  const sockets = (await Promise.all(otherIdentities.map(openSocket))) as [WebSocket, WebSocket, ...WebSocket[]];
+  const oneRequest = await medianTime(() => sendRequests(sockets[0], mostExpensiveQuery), 5);
+  const [reads = [], queries = []] = await measureDuring(
+    sockets.map((socket) => sendRequests(socket, mostExpensiveQuery, 2)),
+    readDocument,
+    runQuery,
   );
-  console.info(`While ${crowd.length} other users send the most expensive queries`);
+  console.info(`While ${sockets.length} other users send the most expensive queries`);
   console.info(
-    `  a read: ${ms(middle(reads))} (limit ${ms(piece + alone)}: one of these queries, and a read without load)`,
+    `  a read: ${ms(medianOf(reads))} (limit ${ms(oneRequest + alone)}: one of these queries, and a read without load)`,
   );
-  console.info(`  a query: ${ms(middle(queries))} (limit ${ms(piece + alone)})`);
+  console.info(`  a query: ${ms(medianOf(queries))} (limit ${ms(oneRequest + alone)})`);
 
-  const [first, viewer] = crowd;
-  const many = await Promise.all(Array.from({ length: 40 }, () => openSocket(theirs[0])));
-  async function besideOne(what: string, piece: () => Promise<unknown>, work: () => Promise<unknown>[]) {
-    const most = 5 * (await median(piece, 20)) + alone;
-    const [reads = []] = await waitBeside(work(), reading);
+  const [first, viewer] = sockets;
+  const socketsOfOne = await Promise.all(Array.from({ length: 40 }, () => openSocket(otherIdentities[0])));
+  async function measureReadsDuring(what: string, request: () => Promise<unknown>, work: () => Promise<unknown>[]) {
+    const limit = 5 * (await medianTime(request, 20)) + alone;
+    const [reads = []] = await measureDuring(work(), readDocument);
     console.info(`While one account ${what}`);
-    console.info(`  a read: ${ms(middle(reads))} (limit ${ms(most)}: five of these requests, and a read without load)`);
+    console.info(
+      `  a read: ${ms(medianOf(reads))} (limit ${ms(limit)}: five of these requests, and a read without load)`,
+    );
     console.info(`  the slowest read: ${ms(Math.max(...reads))}`);
   }
   const large = () => ({ read: 'campaigns/large' });
-  await besideOne(
+  await measureReadsDuring(
     'reads a document of 950 kB, with four parallel requests on each of 40 connections',
-    () => ask(first, large),
-    () => many.map((socket) => ask(socket, large, 12, 4)),
+    () => sendRequests(first, large),
+    () => socketsOfOne.map((socket) => sendRequests(socket, large, 12, 4)),
   );
-  await besideOne(
+  await measureReadsDuring(
     'writes 400 documents per request, with four parallel requests on each of 40 connections',
-    () => ask(first, manySmall),
-    () => many.map((socket) => ask(socket, manySmall, 4, 4)),
+    () => sendRequests(first, largeWrite),
+    () => socketsOfOne.map((socket) => sendRequests(socket, largeWrite, 4, 4)),
   );
   const view = () => ({ write: [encodeWrite({ kind: 'update', path: viewed, data: { n: newId() } })] });
-  await Promise.all(many.slice(0, 20).map((socket) => watchOften(socket, 1000)));
-  await besideOne(
+  await Promise.all(socketsOfOne.slice(0, 20).map((socket) => subscribeOften(socket, 1000)));
+  await measureReadsDuring(
     'watches an advertisement 1,000 times on each of 20 connections, and the advertisement changes',
-    () => ask(viewer, view),
-    () => [ask(viewer, view, 30)],
+    () => sendRequests(viewer, view),
+    () => [sendRequests(viewer, view, 30)],
   );
 }
 

@@ -6,7 +6,7 @@ import { startServices } from '#services/start.ts';
 import type { SearchAnswer, SearchParameters, Triangle } from '#wire/search.ts';
 
 const listings = 100_000;
-const times = 50;
+const runs = 50;
 
 const services = await startServices({ ...readSettings({ PORT: '0', SEEDS: 'off' }), dataDir: undefined });
 const { sql, address } = services;
@@ -36,28 +36,28 @@ async function search(parameters: SearchParameters): Promise<SearchAnswer> {
 }
 
 /** Median in milliseconds, after a warm-up. */
-async function cost(work: () => Promise<unknown>): Promise<number> {
-  const taken: number[] = [];
-  for (let time = -times; time < times; time++) {
+async function medianTime(work: () => Promise<unknown>): Promise<number> {
+  const durations: number[] = [];
+  for (let time = -runs; time < runs; time++) {
     const start = performance.now();
     await work();
-    if (time >= 0) taken.push(performance.now() - start);
+    if (time >= 0) durations.push(performance.now() - start);
   }
-  return taken.sort((a, b) => a - b)[Math.floor(times / 2)] as number;
+  return durations.sort((a, b) => a - b)[Math.floor(runs / 2)] as number;
 }
 
 /** Records the SQL statements that a search sends to its index, and returns a function that runs only them. */
 async function statementsOf(parameters: SearchParameters): Promise<() => Promise<void>> {
-  const asked: [text: string, values: unknown[]][] = [];
+  const statements: [text: string, values: unknown[]][] = [];
   const { query } = sql;
   sql.query = (text, values = []) => {
-    if (text.includes('search_listings')) asked.push([text, [...values]]);
+    if (text.includes('search_listings')) statements.push([text, [...values]]);
     return query(text, values);
   };
   await search(parameters);
   sql.query = query;
   return async () => {
-    for (const [text, values] of asked) await query(text, values);
+    for (const [text, values] of statements) await query(text, values);
   };
 }
 
@@ -80,29 +80,29 @@ function drawn(corners: number): Triangle[] {
   return Array.from({ length: corners }, (_, n) => [...centre, ...corner(n), ...corner((n + 1) % corners)]);
 }
 
-type Case = { parameters: SearchParameters; above?: number; most?: number };
+type Case = { parameters: SearchParameters; margin?: number; maxMs?: number };
 const cases: Record<string, Case> = {
-  'A quarter': { parameters: { insidePolygon: rectangle(0.02) }, above: 3 },
-  'A city': { parameters: { insidePolygon: rectangle(0.2) }, above: 3 },
-  'A drawn area with 40 corners': { parameters: { insidePolygon: drawn(40) }, above: 4 },
-  'A price range': { parameters: { numericFilters: ['price >= 200000', 'price <= 600000'] }, most: 50 },
+  'A quarter': { parameters: { insidePolygon: rectangle(0.02) }, margin: 3 },
+  'A city': { parameters: { insidePolygon: rectangle(0.2) }, margin: 3 },
+  'A drawn area with 40 corners': { parameters: { insidePolygon: drawn(40) }, margin: 4 },
+  'A price range': { parameters: { numericFilters: ['price >= 200000', 'price <= 600000'] }, maxMs: 50 },
   'A furnished flat by the month, where there are only studios': {
     parameters: { query: 'شقة للايجار شهري مفروشة', aroundLatLng: '24.7,46.7' },
-    most: 100,
+    maxMs: 100,
   },
-  'A common word': { parameters: { query: 'park' }, most: 100 },
+  'A common word': { parameters: { query: 'park' }, maxMs: 100 },
 };
 
-for (const [what, { parameters, above = 0, most }] of Object.entries(cases)) {
+for (const [what, { parameters, margin = 0, maxMs }] of Object.entries(cases)) {
   const page = { ...parameters, hitsPerPage: 50 };
   // The server may be closing a connection that was idle while the plain statements ran, so try again.
   const { nbHits } = await search(page).catch(() => search(page));
-  const taken = await cost(() => search(page));
-  const bare = await cost(await statementsOf(page));
-  const limit = (most ?? bare + above).toFixed(1);
+  const duration = await medianTime(() => search(page));
+  const bare = await medianTime(await statementsOf(page));
+  const limit = (maxMs ?? bare + margin).toFixed(1);
   console.info(`${what}: ${nbHits} of ${listings} listings`);
   console.info(
-    `  a page of 50: ${taken.toFixed(1)} ms (the SQL statements alone: ${bare.toFixed(1)} ms, limit ${limit} ms)`,
+    `  a page of 50: ${duration.toFixed(1)} ms (the SQL statements alone: ${bare.toFixed(1)} ms, limit ${limit} ms)`,
   );
 }
 await services.close();

@@ -21,22 +21,22 @@ async function placeOf(text, location, isFound) {
 }
 
 /** "Flat for rent, Al Malqa, Riyadh · 37,000 yearly · 111 m² · bedrooms 1 · floor 0 · single · elevator · RL00728" */
-function summaryOf({ search_data: said, more_details: more, ...home }) {
-  const told = { ...home, ...more };
-  const has = Object.keys(told).filter(
-    (key) => `${told[key]}` === 'true' && !/^(is[_A-Z]|has_|code_|terms_|verified_)/.test(key),
+function summaryOf({ search_data: names, more_details: details, ...home }) {
+  const fields = { ...home, ...details };
+  const has = Object.keys(fields).filter(
+    (key) => `${fields[key]}` === 'true' && !/^(is[_A-Z]|has_|code_|terms_|verified_)/.test(key),
   );
   return [
-    [said.category_en, said.district_en, said.city_en].filter(Boolean).join(', '),
-    [Number(told.price).toLocaleString('en'), told.rent_type?.toLowerCase()].filter(Boolean).join(' '),
-    `${told.area} m²`,
-    told.bedrooms && `bedrooms ${told.bedrooms}`,
-    told.floor_no && `floor ${told.floor_no}`,
-    told.street_wide && `${told.street_wide} m street`,
-    told.building_side_code,
-    told.campaign_relationShip,
+    [names.category_en, names.district_en, names.city_en].filter(Boolean).join(', '),
+    [Number(fields.price).toLocaleString('en'), fields.rent_type?.toLowerCase()].filter(Boolean).join(' '),
+    `${fields.area} m²`,
+    fields.bedrooms && `bedrooms ${fields.bedrooms}`,
+    fields.floor_no && `floor ${fields.floor_no}`,
+    fields.street_wide && `${fields.street_wide} m street`,
+    fields.building_side_code,
+    fields.campaign_relationShip,
     ...has.map((key) => key.replace(/_|(?=[A-Z])/g, ' ').toLowerCase()),
-    told.campaign_number,
+    fields.campaign_number,
   ]
     .filter(Boolean)
     .join(' · ');
