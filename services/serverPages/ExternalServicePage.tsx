@@ -3,9 +3,7 @@ import { Head } from './renderPage.tsx';
 
 type Logo = 'bank-fanar' | 'apple-pay' | 'national-sign-on';
 
-/**
- * A page of a simulated external service to which the app sends users, such as the payer's bank. `logo` is the logo of the service.
- */
+/** A page of a simulated external service to which the app sends users, such as the payer's bank. */
 export function ExternalServicePage({ title, logo, children }: { title: string; logo?: Logo; children: ReactNode }) {
   return (
     <>
