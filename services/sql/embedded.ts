@@ -4,10 +4,10 @@ import { existsSync, statfsSync } from 'node:fs';
 import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { ServiceError } from '#wire/documents.ts';
-import { lockFolder } from '../lockFolder.ts';
 import { StartError } from '../StartError.ts';
 import { createPreparedQuery } from './createPreparedQuery.ts';
 import { openEngine } from './engine.ts';
+import { lockFolder } from './lockFolder.ts';
 import type { Row, Sql } from './sql.ts';
 import { startMaintenance } from './startMaintenance.ts';
 

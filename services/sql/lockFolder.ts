@@ -8,7 +8,7 @@ import { closeSync, openSync, realpathSync, rmSync } from 'node:fs';
 import { connect, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { StartError } from './StartError.ts';
+import { StartError } from '../StartError.ts';
 
 /** Locks the data folder and returns a function that releases it. */
 export async function lockFolder(folder: string): Promise<() => void> {
