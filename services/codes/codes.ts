@@ -162,12 +162,12 @@ export async function checkCode(
   return 'right';
 }
 
-export type SentCode = { id: string; number: string; code: string; sent: Date; state: 'waits' | 'used' | 'over' };
+export type SentCode = { id: string; number: string; code: string; sent: Date; state: 'waiting' | 'used' | 'expired' };
 
 /** Lists the latest codes, newest first. */
 export function listCodes(sql: Sql): Promise<SentCode[]> {
   return sql.query<SentCode>(`
     SELECT id::text, number, code, sent,
-      CASE WHEN is_used THEN 'used' WHEN ${isOpen} AND least(tries, tries_of_others) < 5 THEN 'waits' ELSE 'over' END AS state
+      CASE WHEN is_used THEN 'used' WHEN ${isOpen} AND least(tries, tries_of_others) < 5 THEN 'waiting' ELSE 'expired' END AS state
     FROM codes ORDER BY codes.id DESC LIMIT 50`);
 }

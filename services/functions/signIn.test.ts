@@ -93,7 +93,7 @@ test('no new code is sent within 45 seconds; after that, a new code replaces the
   expect(await sentTo()).toHaveLength(1);
   await letPass('45 seconds');
   await signIn();
-  expect((await sentTo()).map(({ state }) => state)).toEqual(['waits', 'over']);
+  expect((await sentTo()).map(({ state }) => state)).toEqual(['waiting', 'expired']);
   await letPass('5 minutes');
   expect(await confirm(await latest())).toEqual(isOver);
 });

@@ -10,10 +10,10 @@ export function renderPersonChoice(context: Context, people: ReturningPerson[]) 
   return renderPage(context, <PersonChoicePage people={people} />);
 }
 
-type Result = 'signed-on' | 'cancelled' | 'run-out';
+type Result = 'signed-on' | 'cancelled' | 'expired';
 
 export function renderResult(context: Context, result: Result) {
-  if (result === 'run-out') context.status(410);
+  if (result === 'expired') context.status(410);
   return renderPage(context, <ResultPage result={result} nonce={context.get('secureHeadersNonce')} />);
 }
 
@@ -61,13 +61,13 @@ function ResultPage({ result, nonce }: { result: Result; nonce: string | undefin
   const title = {
     'signed-on': t('تم التحقق من هويتك', 'Your identity has been verified'),
     cancelled: t('تم الإلغاء', 'Cancelled'),
-    'run-out': t('انتهت صلاحية هذه الصفحة', 'This page has expired'),
+    expired: t('انتهت صلاحية هذه الصفحة', 'This page has expired'),
   }[result];
   return (
     <ExternalServicePage logo="national-sign-on" title={title}>
       <p>{t('عُد الآن إلى تطبيق فورلن.', 'You can now return to the Vorlen app.')}</p>
       {/* Browsers only close windows that a script has opened, such as the one opened by the app. */}
-      {result !== 'run-out' && <script nonce={nonce}>close()</script>}
+      {result !== 'expired' && <script nonce={nonce}>close()</script>}
     </ExternalServicePage>
   );
 }

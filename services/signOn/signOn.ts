@@ -49,7 +49,7 @@ export const startSignOn: StartService = async (services) => {
     const found = await sql.query(`SELECT page FROM sign_ons WHERE page = $1 AND ${isValidSql}`, [pageOf(context)]);
     return found.length
       ? renderPersonChoice(context, await listReturningPeople(documents))
-      : renderResult(context, 'run-out');
+      : renderResult(context, 'expired');
   });
 
   http.post('/sign-on/:page', async (context) => {
@@ -58,7 +58,7 @@ export const startSignOn: StartService = async (services) => {
       `DELETE FROM sign_ons WHERE page = $1 AND ${isValidSql} RETURNING signature`,
       [pageOf(context)],
     );
-    if (!signOn) return renderResult(context, 'run-out');
+    if (!signOn) return renderResult(context, 'expired');
     const identity = await identityOf(person);
     if (!identity) return renderResult(context, 'cancelled');
     await documents.add('elm', { ...identity, signature: signOn.signature });

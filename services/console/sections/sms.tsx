@@ -18,9 +18,9 @@ export const sms: Section = {
 };
 
 const stateNames: Record<SentCode['state'], Text> = {
-  waits: { ar: 'بانتظار إدخاله', en: 'Not used yet' },
+  waiting: { ar: 'بانتظار إدخاله', en: 'Not used yet' },
   used: { ar: 'استُخدم', en: 'Used' },
-  over: { ar: 'انتهت صلاحيته', en: 'Expired' },
+  expired: { ar: 'انتهت صلاحيته', en: 'Expired' },
 };
 
 function MessageList({ codes, host }: { codes: SentCode[]; host: string }) {
