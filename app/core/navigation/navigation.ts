@@ -39,7 +39,7 @@ export function navigateTo<Result>(
 /** Tells a guest that this needs an account. If they sign in, `onSignedIn` is called once the home screen is open. */
 export function showMustLoggedDialog(onSignedIn: () => unknown): EntryHandle<never> {
   const dialog = optionsDialog({
-    title: tr('not_allowed_process'),
+    title: tr('account_needed'),
     desc: tr('not_allowed_process_message'),
     btnOkText: tr('login'),
     btnOkOnPress: () => {

@@ -23,7 +23,7 @@ export const PhoneField = observer(function PhoneField({ number }: { number: Pho
       type="tel"
       inputMode="tel"
       autoComplete="tel"
-      placeholder="5 --- --- ---"
+      placeholder={country.code === 'SA' ? '5 --- --- ---' : tr('phone_num')}
       aria-label={tr('phone_num')}
       value={text}
       onChange={number.setText}
