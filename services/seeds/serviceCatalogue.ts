@@ -65,7 +65,7 @@ export const catalogue: Service[] = [
     name: { ar: 'البحث عن عقار', en: 'Property search' },
     description: {
       ar: 'نبحث لك عن العقار الذي يناسب ميزانيتك، ونرافقك في الزيارات حتى الإفراغ.',
-      en: 'We look for a property that fits your budget and accompany you on viewings until it is yours.',
+      en: 'A provider you choose looks for a property that fits your budget, and comes to viewings with you until it is yours.',
     },
     price: [500, 2500],
   },
@@ -175,7 +175,7 @@ export const catalogue: Service[] = [
     name: { ar: 'البحث عن عقار مع الشركاء', en: 'Search for a property with partners' },
     description: {
       ar: 'أبحث عن عقار، وأرغب في استقبال عروض شركاء فورلن.',
-      en: "I am looking for a property and would like to receive offers from Vorlen's partners.",
+      en: "I am looking for a property and would like all of Vorlen's partners to send me offers.",
     },
     price: [149, 149],
   },

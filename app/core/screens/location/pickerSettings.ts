@@ -32,8 +32,8 @@ export const pickerSettings = {
   },
   /** A property search only needs a district, not a building. */
   propertySearch: {
-    title: 'new_service_order_location_title',
-    button: 'new_service_order_location_button',
+    title: 'property_search_place',
+    button: 'confirm',
     countryZoom: 4.7,
     leastZoom: 11,
     regionZoom: 11,

@@ -17,7 +17,7 @@ interface Progress {
 const confirmed = { firstLabel: 'confirm_done' } as const;
 
 const progressByStatus: Partial<Record<OrderStatus, Progress>> = {
-  draft: { step: 1, highlighted: 1, firstLabel: 'pending' },
+  draft: { step: 1, highlighted: 1, firstLabel: 'agree_wait' },
   provider_approved: { step: 2, highlighted: 2, ...confirmed },
   started: { step: 3, highlighted: 3, ...confirmed },
   finished: { step: 3, highlighted: 3, ...confirmed },
