@@ -32,7 +32,7 @@ export const accountVerifications = createDecisionSection({
   pictureField: 'identificationImage',
   fields: [
     { key: 'user_type', label: { ar: 'نوع الحساب', en: 'Account type' }, valueNames: accountTypeNames },
-    { key: 'identification_number', label: { ar: 'رقم الهوية أو السجل', en: 'ID or commercial register number' } },
+    { key: 'identification_number', label: { ar: 'رقم الهوية أو السجل', en: 'ID or commercial registration number' } },
     { key: 'customerPhone', label: { ar: 'الجوال', en: 'Phone' } },
     { key: 'price', label: { ar: 'الرسوم', en: 'Fee' } },
     { key: 'is_paid', label: { ar: 'مدفوع', en: 'Paid' } },

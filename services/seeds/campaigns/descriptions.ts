@@ -18,7 +18,7 @@ const plural = (count: number, thing: string) => `${count} ${thing}${count === 1
 
 const featureNames: Record<Feature, Text> = {
   driver_room: { ar: 'غرفة سائق', en: 'driver’s room' },
-  hasFurniture: { ar: 'أثاث كامل', en: 'full furniture' },
+  hasFurniture: { ar: 'أثاث كامل', en: 'fully furnished' },
   maid_room: { ar: 'غرفة عاملة', en: 'maid’s room' },
   swimming_pool: { ar: 'مسبح', en: 'pool' },
   garden: { ar: 'حديقة', en: 'garden' },

@@ -120,7 +120,7 @@ export const choice = (key: string, title: Texts, items: Texts[], more: StoredMa
   field('Multi_Selection', 'Text', key, title, { items: items.map(bilingual), ...more });
 
 export const networks = (more: StoredMap = {}) =>
-  field('Multi_Selection', 'Coverage', 'coverage', ['تغطية الشبكات', 'Network coverage'], {
+  field('Multi_Selection', 'Coverage', 'coverage', ['تغطية الشبكات', 'Mobile coverage'], {
     items: [bilingual(['إس تي سي', 'STC']), bilingual(['موبايلي', 'Mobily']), bilingual(['زين', 'Zain'])],
     is_one_value: false,
     ...more,

@@ -21,7 +21,7 @@ export const WhoWeAreScreen = observer(function WhoWeAreScreen() {
       <AsyncView data={state.about}>
         {({ description, pages, handle, email, vatNumber }) => (
           <Card className={styles.about}>
-            <h2>{tr('personal_profile')}</h2>
+            <h2>{tr('about_vorlen')}</h2>
             <p className={styles.description}>{description[language.code]}</p>
 
             <h2>{tr('our_pages')}</h2>

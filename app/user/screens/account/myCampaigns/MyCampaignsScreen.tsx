@@ -48,7 +48,7 @@ export const MyCampaignsScreen = observer(function MyCampaignsScreen() {
             <CampaignsList
               list={lists[name]}
               className={styles.list}
-              emptyText={tr('no_results')}
+              emptyText={tr('no_own_ads')}
               picture={noResults}
             />
           </PullToRefresh>
