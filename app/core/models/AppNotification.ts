@@ -5,7 +5,7 @@ import { boolean, custom, nestedList, text } from './fields.ts';
 import { NotificationAction } from './NotificationAction.ts';
 import { record } from './record.ts';
 
-/** Some senders store the time as a string, which is displayed unchanged. */
+/** A timestamp, or a string that is displayed unchanged. */
 const time = (key: string) =>
   custom<Timestamp | string>(
     key,
@@ -16,7 +16,7 @@ const time = (key: string) =>
     (value) => value,
   );
 
-/** A notification for a user. The backend creates it; the app only marks it as seen. */
+/** A notification for a user. The services create notifications; the app only marks them as seen. */
 export class AppNotification extends record({
   id: text('id').fromDocumentId().readOnly(),
   title: text('title').or(''),

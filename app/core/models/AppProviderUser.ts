@@ -11,7 +11,7 @@ const lenientTexts = (key: string) =>
     (value) => [...value],
   );
 
-/** A user as a service provider. Reads the same document as `AppUser`: all of its fields plus the provider's own. */
+/** A user who is a service provider. Read from the same document as `AppUser`, with additional fields for providers. */
 export class AppProviderUser extends record({
   ...AppUser.fields,
   personalProfile: text('personal_profile'),
@@ -33,7 +33,7 @@ export class AppProviderUser extends record({
   ratingAsProvider: number('avg_rating_as_provider').orKey('avg_rating_as_user').or(0).readOnly(),
   /** Signature from the national single sign-on that proves the national ID number. */
   signOnSignature: transient<string>(),
-  /** Price of the provider's offer, and distance to the order in kilometres. Set by the list of offers. */
+  /** The provider's price for an order, and their distance to it in kilometres. Only set in the list of offers. */
   offerPrice: transient<number>(),
   distance: transient<number>(),
 }) {}

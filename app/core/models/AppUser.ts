@@ -7,13 +7,13 @@ import { lastSeen } from './lastSeen.ts';
 import { record } from './record.ts';
 
 /**
- * A user's document. `AppProviderUser` reads the same document and adds the keys of a service provider.
+ * A user's document. `AppProviderUser` reads the same document, with additional fields for providers.
  *
- * Fields have no initial value unless they use `startsAs`. `changes()` of a newly constructed record therefore contains
- * little more than the keys it was given, ready to update the stored document.
+ * Most fields have no initial value, so `changes()` of a new record returns little more than the values it was given.
+ * This is how single fields of an existing user are updated.
  */
 export class AppUser extends record({
-  /** Set for the account that publishes the platform's own offers. */
+  /** Whether the marketplace publishes its own advertisements with this account. */
   qeshOffers: boolean('qesh_offers'),
   /** National ID number. Set once the national single sign-on has confirmed the user's identity. */
   nafazUserId: text('nafazUserId'),
@@ -34,7 +34,7 @@ export class AppUser extends record({
   isProvider: boolean('is_provider').storedAs(false),
   isBlocked: boolean('is_blocked').storedAs(false),
   lastSeen: lastSeen('last_seen'),
-  /** Language of the messages that the backend sends to the user: "ar" or "en". */
+  /** Language of the messages that the services send to the user: "ar" or "en". */
   userAppLanguage: text('user_app_language').startsAs(() => (isArabic() ? 'ar' : 'en')),
   favouriteListings: texts('favourite_listings').readsAs([]),
   followingAdvertisers: texts('following_advertisers').readsAs([]),
@@ -47,7 +47,7 @@ export class AppUser extends record({
   nationality: nested('nationality', () => Country),
   licenceId: text('licence_id'),
 
-  // Maintained by the backend. The app only reads these fields.
+  // Maintained by the services. The app only reads these fields.
   ratingAsUser: number('avg_rating_as_user').orKey('avg_rating_as_provider').or(0).readOnly(),
   ratingAsAdvertiser: number('rating_as_advertiser').readsAs(0).readOnly(),
   ratingAsAdvertiserCount: integer('rating_as_advertiser_count').readsAs(0).readOnly(),
@@ -56,7 +56,7 @@ export class AppUser extends record({
   maxUserOrderCount: number('orders_count').readsAs(0).readOnly(),
 }) {}
 
-/** Whether the user has a verified badge, through the national single sign-on or through checked documents. */
+/** Whether the user is verified, either by the national single sign-on or by uploaded documents. */
 export function hasVerifiedBadge({ nafazUserId, isVerified }: Pick<AppUser, 'nafazUserId' | 'isVerified'>): boolean {
   return Boolean(nafazUserId || isVerified);
 }

@@ -8,6 +8,6 @@ export type CampaignSearch = {
   campaignNumber?: string;
   /** The advertiser's phone number, starting with "+". */
   phoneNumber?: string;
-  /** Content of the scanned code. The campaign id follows the "=". */
+  /** Content of the scanned code. The advertisement's id follows the "=". */
   campaignBarcode?: string;
 };

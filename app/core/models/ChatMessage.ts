@@ -12,7 +12,7 @@ const content = (key: string) =>
     (value) => value,
   );
 
-/** A chat message as stored. Use `visibleTo` to get the version that a member may see. */
+/** A chat message as stored. `visibleTo` returns what a member of the chat may see of it. */
 export class ChatMessage extends record({
   id: text('id').fromDocumentId().readOnly(),
   senderId: text('senderId'),
@@ -39,7 +39,7 @@ export class ChatMessage extends record({
   /** Whether the message is deleted for the member who views it. Set by `visibleTo`. */
   hideMessage: transient(() => false),
 }) {
-  /** The message as a member sees it. If it is deleted for them, a deletion notice replaces the content. */
+  /** Returns the message as this user may see it. If it is deleted for them, a notice replaces the content. */
   visibleTo(uid: string | undefined): ChatMessage {
     const isHidden = this.senderId === uid ? this.hideMessageByUser : this.hideMessageByProvider;
     if (!isHidden) return this;
@@ -50,7 +50,7 @@ export class ChatMessage extends record({
     });
   }
 
-  /** Messages are written when they are sent, so `time` is always the current time. */
+  /** Sets `time` to the current time, because a message is stored when it is sent. */
   override toMap(): StoredMap {
     return { ...super.toMap(), time: Timestamp.now() };
   }

@@ -2,7 +2,7 @@ import { ClientImportance } from './enumerations.ts';
 import { boolean, oneOf, text, timestamp } from './fields.ts';
 import { record } from './record.ts';
 
-/** An entry in an advertiser's private client list. */
+/** A contact in an advertiser's private address book. */
 export class Client extends record({
   id: text('id').orDocumentId(),
   fullName: text('full_name'),

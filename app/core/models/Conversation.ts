@@ -13,7 +13,7 @@ export class Conversation extends record({
   /** Uid of the user who was contacted, then uid of the user who started the chat. */
   membersIds: texts('members_ids').or([]),
   members: nestedList('members', () => ConversationMembers).or([]),
-  /** Whether the chat appears in the members' lists, which is the case from the first message on. */
+  /** Whether the chat appears in its members' chat lists. True from the first message on. */
   isActive: boolean('is_active').readsAs(false),
   uid: text('uid').orDocumentId(),
   orderId: text('order_id').readsAs(''),
@@ -33,7 +33,10 @@ export class Conversation extends record({
     if (this.lastMessage) this.lastMessage.id ??= this.uid;
   }
 
-  /** Older app versions do not record who deleted the chat. It is then hidden for both members. */
+  /**
+   * Whether the chat is hidden for this user. Chats that were deleted in older app versions are hidden for both
+   * members.
+   */
   isHiddenFor(uid: string | undefined): boolean {
     if (!this.hiddenFor?.length) return this.hideConversationFromUser === true;
     return uid !== undefined && this.hiddenFor.includes(uid);

@@ -3,7 +3,7 @@ import { lenientNumber, nested, nestedList, text } from './fields.ts';
 import { record } from './record.ts';
 import { TopicRatings } from './TopicRatings.ts';
 
-/** Topic ratings of a district that nobody has rated. A rated district can still lack ratings for some topics. */
+/** Topic ratings of a district that nobody has rated. */
 const unrated = { electricityWater: 0, internet: 0, streets: 0, medical: 0, educational: 0 };
 
 export class District extends record({
@@ -14,7 +14,7 @@ export class District extends record({
   regionEn: text('region_en'),
   countryAr: text('country_ar'),
   countryEn: text('country_en'),
-  /** Average rating. Absent if the district is not stored yet and so cannot have ratings. */
+  /** Average rating. Absent if the district is not stored yet. */
   rating: lenientNumber('rating').readsAs(0).writesAs(0),
   averagePrices: nestedList('average_prices', () => DistrictAveragePrice).readsAs([]),
   propertiesAvgRating: nested('properties_avg_rating', () => TopicRatings).or(() => new TopicRatings(unrated)),
@@ -24,7 +24,7 @@ export class District extends record({
     return Math.round(this.rating ?? 0);
   }
 
-  /** Whether the district has all the names needed to look it up. Without them, it cannot be stored or rated. */
+  /** Whether all names are known that identify the district in the database. Otherwise it cannot be stored or rated. */
   get isNamed(): boolean {
     return [this.districtEn, this.regionEn, this.countryEn].every((name) => name?.trim());
   }

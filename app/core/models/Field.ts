@@ -24,7 +24,7 @@ type ValueOrFactory<T> = T | (() => T);
 type FieldOptions<T> = {
   read: Reader<T>;
   write: Writer<T>;
-  /** Finds the stored value if it is not simply under the field's key. */
+  /** Finds the stored value. By default, this is the value under the field's key. */
   find?: (source: Source) => Stored | undefined;
   /** Defaults for an absent value: in a newly constructed record, when reading, and when writing. */
   initial?: () => T | undefined;
@@ -36,7 +36,7 @@ type FieldOptions<T> = {
 
 /** A field of a record: its key in the stored document, and how its value is read and written. */
 export class Field<T, Held = T | undefined> {
-  /** Exists only in the type system, as the type of the record's property. */
+  /** Never set. Only tells TypeScript the type of the record's property. */
   declare readonly valueType: Held;
 
   constructor(
@@ -48,7 +48,7 @@ export class Field<T, Held = T | undefined> {
     return new Field<T, Held>(this.key, { ...this.options, ...options });
   }
 
-  /** Default for new records, for reading and for writing, so that the value is never absent. */
+  /** Default for new records, for reading and for writing. The value is therefore never absent. */
   or(value: ValueOrFactory<T>): Field<T, T> {
     return this.startsAs(value).storedAs(value) as unknown as Field<T, T>;
   }
@@ -93,7 +93,7 @@ export class Field<T, Held = T | undefined> {
     });
   }
 
-  /** Leaves the key out of `toMap` and `changes`, because it is maintained elsewhere. */
+  /** Leaves the key out of `toMap` and `changes`, for values that the app must not write. */
   readOnly(): Field<T, Held> {
     return this.with({ isWritten: false });
   }
@@ -113,7 +113,7 @@ export class Field<T, Held = T | undefined> {
     return this.with({ find: ({ map }) => map[this.key] ?? map[key] });
   }
 
-  /** Reads from `key`, or from `fallbackKey` if that is absent, but still writes to the field's own key. */
+  /** Reads the value under `key`, or else under `fallbackKey`. Writing still uses the field's own key. */
   readFrom(key: string, fallbackKey = key): Field<T, Held> {
     return this.with({ find: ({ map }) => map[key] ?? map[fallbackKey] });
   }

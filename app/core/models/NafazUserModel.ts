@@ -22,20 +22,20 @@ export class NafazUserModel extends record({
   nationality: text('nationality'),
   arabicNationality: text('arabicNationality'),
   nationalityCode: text('nationalityCode'),
-  /** Identity card: version, place of issue, issue and expiry dates. */
+  /** Version, place of issue, issue date and expiry date of the identity card. */
   idVersionNo: text('idVersionNo'),
   issueLocationAr: text('issueLocationAr'),
   cardIssueDateGregorian: text('cardIssueDateGregorian'),
   cardIssueDateHijri: text('cardIssueDateHijri'),
   idExpiryDateGregorian: text('idExpiryDateGregorian'),
   idExpiryDateHijri: text('idExpiryDateHijri'),
-  /** Residence permit: expiry dates. */
+  /** Expiry dates of the residence permit. */
   iqamaExpiryDateGregorian: text('iqamaExpiryDateGregorian'),
   iqamaExpiryDateHijri: text('iqamaExpiryDateHijri'),
   lang: text('lang'),
   preferredLang: text('preferredLang'),
   assuranceLevel: text('assurance_level'),
-  /** Token claims: issuer, audience, token id, issued at, not before, expiration time. */
+  /** Standard token claims: issuer, audience, token id, issued at, not before, expiration time. */
   iss: text('iss'),
   aud: text('aud'),
   jti: text('jti'),

@@ -14,7 +14,7 @@ export class Pages extends record({
     return this.attributes.find((attribute) => attribute.relatedId === child.relatedId);
   }
 
-  /** Whether the attribute applies. A dependent attribute needs a matching answer of its parent. */
+  /** Whether to show the attribute. A dependent attribute is only shown if its parent has a matching answer. */
   applies(attribute: Attributes): boolean {
     if (!attribute.isChild) return true;
     const answer = this.parentOf(attribute)?.answer;

@@ -3,7 +3,7 @@ import { record } from './record.ts';
 
 const logosByScheme = { Visa: 'visa', Mada: 'mada' } as const;
 
-/** A saved card or wallet. The app writes the owner and the expiry date; the backend adds the rest. */
+/** A saved card or wallet. The app writes the owner and the expiry date; the services add the other values. */
 export class PaymentMethod extends record({
   documentId: text('document_id').fromDocumentId().readOnly(),
   expiryMonth: number('expiry_month'),
@@ -21,12 +21,12 @@ export class PaymentMethod extends record({
     return this.gateway === 'stc_pay';
   }
 
-  /** Whether the method can be used to pay. A new card cannot until the backend has registered it. */
+  /** Whether the method can be used to pay. A new card must first be registered by the services. */
   get isComplete(): boolean {
     return this.isWallet || (this.gateway === 'checkout' && this.cardId !== undefined);
   }
 
-  /** Source id to send with a payment. */
+  /** Identifies the method in a payment request. */
   get id(): string | undefined {
     return this.isWallet ? this.mobile : this.cardId;
   }

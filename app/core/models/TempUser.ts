@@ -3,7 +3,7 @@ import { ProcessType, ProfileType } from './enumerations.ts';
 import { custom, integer, text } from './fields.ts';
 import { record } from './record.ts';
 
-/** Unlike documents, the browser's storage keeps these names with their type as a prefix: "ProcessType.login". */
+/** One of the given names. It is stored with its type as a prefix, such as "ProcessType.login". */
 const oneOfType = <const Name extends string>(key: string, type: string, names: readonly Name[]) =>
   custom<Name>(
     key,
@@ -11,7 +11,7 @@ const oneOfType = <const Name extends string>(key: string, type: string, names: 
     (name) => `${type}.${name}`,
   );
 
-/** An unfinished sign-in by phone number, as kept in the browser's storage. */
+/** An unfinished sign-in by phone number, as stored in the browser. */
 export class TempUser extends record({
   processType: oneOfType('processType', 'ProcessType', ProcessType).or('login'),
   phoneNumber: text('phoneNumber'),

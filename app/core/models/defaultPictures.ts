@@ -1,4 +1,4 @@
-// Default images for users and posts without one of their own. Environment variables can replace them at build time.
+// Default images for users and blog posts. Environment variables can replace them at build time.
 
 /** `import.meta.env` is undefined when the code runs without Vite, as in benchmarks. */
 const build: Partial<ImportMetaEnv> = import.meta.env ?? {};

@@ -1,5 +1,5 @@
 // Enumerations used by the records. Documents store the names exactly as written here, including their case. Some code
-// selects values by index, so the order matters. Enumerations that are shared with the backend are in wire/.
+// selects values by index, so the order matters. Enumerations that the services use too are in wire/.
 
 export const AccountStatus = ['provider_phone_confirmed', 'completed', 'suspended'] as const;
 export type AccountStatus = (typeof AccountStatus)[number];

@@ -3,7 +3,7 @@
 import { GeoPoint, isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { copyValue, Field, type Reader, Source, UnreadableValue, type Writer } from './Field.ts';
 
-/** Creates a reader that throws for values of any other type. */
+/** Creates a reader that throws if the stored value does not have the expected type. */
 const readerOf =
   <T extends Stored>(expectedType: string, isValid: (stored: Stored) => stored is T) =>
   (stored: Stored, key: string): T => {
@@ -71,7 +71,7 @@ function findNumber(stored: Stored | undefined): number | undefined {
 /** A number, or a string that contains one. Anything else counts as absent. */
 export const lenientNumber = singleValue(findNumber);
 
-/** Search hits contain dates as maps of seconds and nanoseconds. */
+/** Reads a timestamp. Search results contain timestamps as maps of seconds and nanoseconds. */
 function readSearchTimestamp(stored: Stored, key: string): Timestamp {
   if (!isStoredMap(stored)) return readTimestamp(stored, key);
   try {
@@ -84,7 +84,10 @@ function readSearchTimestamp(stored: Stored, key: string): Timestamp {
 export const searchTimestamp = singleValue(readSearchTimestamp);
 export const timestamps = listOf(readSearchTimestamp);
 
-/** Search hits contain points as maps of latitude and longitude (numbers or strings). Incomplete points are absent. */
+/**
+ * A point. Search results contain points as maps of latitude and longitude, which can be strings. An incomplete point
+ * counts as absent.
+ */
 export const searchPoint = singleValue((stored, key) => {
   if (!isStoredMap(stored)) return readPoint(stored, key);
   const latitude = findNumber(stored._latitude);
@@ -112,7 +115,7 @@ type RecordConstructor<T> = new (values?: never) => T;
 const readRecord = <T>(kind: RecordConstructor<T>, stored: Stored, key: string): T =>
   new kind(new Source(readMap(stored, key)) as never);
 
-/** A nested record. `fromText` reads the string that older documents contain instead. */
+/** A nested record. `fromText` creates it from a string, which older documents contain instead of a map. */
 export const nested = <T extends HasToMap>(
   key: string,
   kind: () => RecordConstructor<T>,

@@ -13,9 +13,9 @@ type Values<T extends FieldTable> = { -readonly [Name in keyof T]: T[Name]['valu
 export interface StoredRecord<V = object> {
   /** Returns the complete document to store. */
   toMap(): StoredMap;
-  /** Returns a deep copy with the given values replaced. The copy keeps the version that `changes` compares with. */
+  /** Returns a deep copy with the given values replaced. The copy has the same `storedVersion` as the original. */
   copy(values?: Partial<V>): this;
-  /** Returns the changes since another version (by default as last read or stored). A new record returns all values. */
+  /** Returns the values that differ from `since`, by default the stored version. Returns all values of a new record. */
   changes(since?: this): StoredMap;
   /** The record as it was last read or stored. Absent for a newly constructed record. Must not be modified. */
   storedVersion(): this | undefined;
@@ -32,7 +32,10 @@ interface RecordClass<T extends FieldTable> {
   fromMap<R>(this: RecordConstructor<R>, map: StoredMap | undefined, documentId?: string): R | undefined;
 }
 
-/** For each record, the document it was read from or a copy of the record as last stored. Must not be modified. */
+/**
+ * The stored version of each record: the document it was read from, or a copy made by `markStored`. Must not be
+ * modified.
+ */
 const storedVersions = new WeakMap<object, Source | Record<string, unknown>>();
 
 export function record<T extends FieldTable>(table: T): RecordClass<T> {
@@ -97,8 +100,9 @@ export function record<T extends FieldTable>(table: T): RecordClass<T> {
 }
 
 /**
- * Defines a getter that reads the value on first access and then replaces itself with an ordinary property. By then the
- * record is already displayed, so an unreadable value is logged and the field's initial value is used instead.
+ * Defines a getter that reads the value on first access and then replaces itself with an ordinary property. An
+ * unreadable value is logged and replaced by the initial value, because throwing would break the page that shows the
+ * record.
  */
 function defineLazyField(prototype: object, name: string, field: FieldTable[string]): void {
   const defineValue = (instance: object, value: unknown) =>
@@ -138,7 +142,7 @@ function storedKeys(value: object): string[] {
   return fields ? Object.keys(fields).filter((name) => fields[name]?.isWritten) : Object.keys(value);
 }
 
-/** Returns the new list, but keeps the previous object of each record that has not changed. */
+/** Returns the current list, but reuses the previous object of each record that has not changed. */
 export function reuseUnchanged<T extends { id?: string | undefined }>(
   before: readonly T[],
   current: readonly T[],
