@@ -1,4 +1,4 @@
-// Requests to have an account verified. The platform reviews them once the fee is paid.
+// Users' requests to have their account verified. An administrator reviews a request once its fee is paid.
 
 import { Timestamp } from '#wire/values.ts';
 import { AuthService } from '../data/AuthService.ts';
@@ -23,7 +23,7 @@ export class AccountVerificationRepo {
     return price;
   }
 
-  /** Returns the URL to store. The misspelled folder name is the one that existing requests use. */
+  /** Uploads an image and returns its URL. "verfication" is misspelled in existing paths too. */
   uploadImage(file: PickedFile, requestId: string, uid: string, progress?: OnProgress): Promise<string> {
     return uploadTo(`users/${uid}/verfication/${requestId}/images`, file, progress);
   }

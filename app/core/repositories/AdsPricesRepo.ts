@@ -22,7 +22,7 @@ export class AdsPricesRepo {
     });
   }
 
-  /** Ids are "selling_fees" and "rental_fees". Returns undefined if the document does not exist. */
+  /** `id` is "selling_fees" or "rental_fees". Returns undefined if the document does not exist. */
   async getOwnersDoc(id: string): Promise<Owners | undefined> {
     if (!id) return undefined;
     return FirestoreService.instance.getDocumentSnapshot({
@@ -31,7 +31,7 @@ export class AdsPricesRepo {
     });
   }
 
-  /** Ids are "major", "professionalism" and "special". Returns undefined if the document does not exist. */
+  /** `id` is "major", "professionalism" or "special". Returns undefined if the document does not exist. */
   async getOfficesAndCompaniesDoc(id: string): Promise<OfficesCompanies | undefined> {
     if (!id) return undefined;
     return FirestoreService.instance.getDocumentSnapshot({

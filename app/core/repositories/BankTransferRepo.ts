@@ -22,7 +22,7 @@ export class BankTransferRepo {
     });
   }
 
-  /** Returns the URL to store. */
+  /** Uploads the image and returns its URL. */
   uploadReceiptImage(file: PickedFile, transferId: string, uid: string, progress?: OnProgress): Promise<string> {
     return uploadTo(`${FirestorePath.userBankTransfer(uid)}/${transferId}/images`, file, progress);
   }

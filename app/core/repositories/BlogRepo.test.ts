@@ -40,7 +40,7 @@ test('the blog lists confirmed posts that are not deleted, newest first and unda
   expect(unread.map(({ hasFailed }) => hasFailed)).toEqual([true, true]);
 });
 
-test('a new post is listed once the platform confirms it', async () => {
+test('a new post is listed once it is approved', async () => {
   const uid = uniqueId('author');
   await signInAs(uid, { uid, user_app_language: 'en' });
   const written = { userId: uid, isConfirmed: false, isQesh: false, blogCategoryId: `${code}` };

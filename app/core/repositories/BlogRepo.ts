@@ -1,4 +1,4 @@
-// The blog, with posts by users and by the platform.
+// The blog, with posts by users and by the marketplace.
 
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { DocumentQuery } from '../data/DocumentQuery.ts';
@@ -24,7 +24,7 @@ export class BlogRepo {
     );
   }
 
-  /** Returns the posts confirmed by the platform, newest first. */
+  /** Returns the approved posts, newest first. */
   async getBlogNews(): Promise<Page<BlogNews>> {
     const page = await findAll(
       'blog_news',
@@ -34,7 +34,7 @@ export class BlogRepo {
     return { ...page, items: newestFirst(page.items) };
   }
 
-  /** Uploads the picked images and stores the post for review by the platform. Returns whether it was stored. */
+  /** Uploads the picked images and stores the post for review by an administrator. Returns whether it was stored. */
   async createNewBlogNews(post: BlogNews, progress?: OnProgress): Promise<boolean> {
     const { userId, pickedImages } = post;
     if (!userId) return false;

@@ -20,7 +20,7 @@ export class CategoryCache {
     makeAutoObservable(this, { all: observableRef }, { autoBind: true });
   }
 
-  /** Loads the categories once. Throws if that fails; the next call then tries again. */
+  /** Loads the categories if they are not loaded yet. Throws if loading fails. */
   async load(): Promise<ListingCategory[]> {
     return this.all ?? this.reload();
   }
@@ -30,7 +30,10 @@ export class CategoryCache {
     await this.load().catch((error) => logFailure('categories', error));
   }
 
-  /** If the category is unknown, the categories are reloaded, and observers are updated when it is found. */
+  /**
+   * Returns the category of an advertisement. If it is unknown, returns undefined and reloads the categories. MobX
+   * observers are updated when it has been found.
+   */
   categoryOf({ categoryCode }: Campaign): ListingCategory | undefined {
     const category = this.all?.find(({ code }) => code === categoryCode);
     if (this.all && !category && categoryCode && !this.#reloadedFor.has(categoryCode)) {
@@ -43,7 +46,7 @@ export class CategoryCache {
     return category;
   }
 
-  /** Reloads the categories. For calculating fees, which must not rely on outdated prices. */
+  /** Reloads the categories, for example to calculate fees with the current prices. */
   reload(): Promise<ListingCategory[]> {
     this.#pendingLoad ??= this.fetchAll().finally(() => {
       this.#pendingLoad = undefined;

@@ -1,4 +1,4 @@
-// An advertiser's private client list, and the meetings with each client.
+// An advertiser's private address book, and the meetings with each client in it.
 
 import { callFunction } from '#platform/functions.ts';
 import { writeRiyadhTime } from '#wire/riyadhTime.ts';

@@ -39,7 +39,10 @@ const createSupportUser = () =>
 export class ConversationsRepo {
   static readonly instance = new ConversationsRepo();
 
-  /** The id does not depend on the order of the members, so two users share one chat per subject. */
+  /**
+   * Returns the id of the two users' chat about an order, an advertisement or a ticket. The order of the users does not
+   * matter.
+   */
   getConversationUid({ member1Uid, member2Uid, orderId, campaignId, ticketId }: Members & Subject): string {
     return `${this.getBlockUid({ member1Uid, member2Uid })}-${orderId ?? campaignId ?? ticketId ?? null}`;
   }
@@ -53,7 +56,10 @@ export class ConversationsRepo {
     return (await findConversation(id)) !== undefined;
   }
 
-  /** Returns the existing chat or creates one. Unless `isActive` is set, it is not listed until its first message. */
+  /**
+   * Returns the existing chat or creates one. Without `isActive`, a new chat appears in chat lists from its first
+   * message on.
+   */
   async createConversation({
     currentUser,
     peerUser,
@@ -141,7 +147,7 @@ export class ConversationsRepo {
     });
   }
 
-  /** The chats with the latest messages, newest first. Includes chats that the user has deleted. */
+  /** Emits the first page of a user's chats, latest message first. Includes chats that the user has deleted. */
   getUserConversationsStream(uid: string): Subscribable<Page<Conversation>> {
     return FirestoreService.instance.getCollectionPageStream({
       ...chatListQuery(uid),
@@ -149,7 +155,7 @@ export class ConversationsRepo {
     });
   }
 
-  /** Returns the next page after `getUserConversationsStream`. */
+  /** Returns another page of a user's chats. `next` is the cursor from the previous page. */
   getUserConversationsPage(uid: string, next: Stored[] | undefined): Promise<Page<Conversation>> {
     return FirestoreService.instance.getCollectionPage({ ...chatListQuery(uid), builder: readConversation, next });
   }
@@ -166,7 +172,7 @@ export class ConversationsRepo {
     await updateConversation(conversationId, { [hiddenKey]: true, hidden_for: new ArrayUnion([uid]) });
   }
 
-  /** The id is the same no matter which of the two blocks the other. */
+  /** Returns the id of the block between two users. The order of the users does not matter. */
   getBlockUid({ member1Uid, member2Uid }: Members): string {
     return member1Uid < member2Uid ? `${member1Uid}-${member2Uid}` : `${member2Uid}-${member1Uid}`;
   }
@@ -188,7 +194,7 @@ export class ConversationsRepo {
     await FirestoreService.instance.deleteDocument({ path: FirestorePath.blockDocument(blockId) });
   }
 
-  /** The block between two users, no matter who created it. Undefined if there is none. */
+  /** Emits the block between two users, no matter who created it, or undefined if there is none. */
   getConversationBlock({ blockerId, blockedId }: Blocking): Subscribable<Block | undefined> {
     return FirestoreService.instance.getDocumentStream({
       path: FirestorePath.blockDocument(this.getBlockUid({ member1Uid: blockerId, member2Uid: blockedId })),
@@ -197,7 +203,9 @@ export class ConversationsRepo {
   }
 }
 
-/** Limited, because anybody can start chats with a user: the full list could be too large for one response. */
+/**
+ * A user's chats are loaded in pages. Anybody can start chats with a user, so there can be too many for one response.
+ */
 const chatListQuery = (uid: string) => ({
   path: 'conversations',
   queryBuilder: (query: DocumentQuery) =>
@@ -230,7 +238,7 @@ function pictureOf(person: AppUser | AppProviderUser, isAsProvider: boolean): st
   return (isAsProvider ? providerPicture : undefined) ?? person.userProfileImage;
 }
 
-/** Returns the number that users know the chat's subject by. Throws if the subject does not exist. */
+/** Returns the number of the order, advertisement or ticket that a chat is about. Throws if it does not exist. */
 async function loadSubjectNumbers({ orderId, campaignId, ticketId }: Subject, uid: string) {
   const [order, campaign, ticket] = await Promise.all([
     orderId ? requireSubject(ServiceOrdersRepo.instance.getOrder(orderId)) : undefined,

@@ -24,7 +24,7 @@ beforeAll(async () => {
     movement('ofProvider', { user_type: 'provider', item_reference: 'orders/two' }),
   ];
   await documents.write(...stored.map(([path, data]) => ({ kind: 'replace' as const, path, data })));
-  // The backend does not allow removing unpaid fees of an active order.
+  // The services do not allow removing unpaid fees of an active order.
   const data = { user_uid: uid, order_status: 'cancelled_by_user' };
   await documents.write({ kind: 'replace', path: 'orders/one', data });
   await signInAs(uid);

@@ -23,8 +23,8 @@ export class FirestoreTicketRepo {
   }
 
   /**
-   * Stores the ticket and starts its support chat with the user's message. If the call is interrupted, calling it again
-   * with the same record completes the same ticket.
+   * Stores the ticket and starts its support chat with the user's message. If this fails, call it again with the same
+   * record: it continues where it stopped and does not create a second ticket.
    */
   async createTicket(ticket: Ticket, uid: string, isUser = applicationType() === 'user'): Promise<Conversation> {
     const collection = (isUser ? FirestorePath.userTicketsCollection : FirestorePath.providerTicketsCollection)(uid);
@@ -43,7 +43,7 @@ export class FirestoreTicketRepo {
     return conversation;
   }
 
-  /** Returns the chat of a stored ticket. If creating the ticket was interrupted, it is completed first. */
+  /** Returns the chat of a stored ticket. Creates the chat first if `createTicket` was interrupted. */
   async openTicket(ticket: Ticket, uid: string): Promise<Conversation> {
     const [, , id] = ticket.conversationRef?.split('/') ?? [];
     const conversation = id ? await ConversationsRepo.instance.getConversation(id) : undefined;

@@ -9,7 +9,10 @@ const riyadh = { coords: { latitude: 24.7, longitude: 46.7 } };
 
 type Answer = typeof riyadh | typeof denied | undefined;
 
-/** Simulates a browser. `remembered` is its permission state before and after the prompt, `answer` the response. */
+/**
+ * Simulates the browser's geolocation. `remembered` contains the permission before and after the prompt; `answer` is
+ * the position or the error that the browser returns.
+ */
 function stubBrowser(answer: Answer, ...remembered: (PermissionState | undefined)[]) {
   const getCurrentPosition = vi.fn((found: (position: unknown) => void, failed: (error: unknown) => void) => {
     if (answer) 'coords' in answer ? found(answer) : failed(answer);

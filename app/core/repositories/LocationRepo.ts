@@ -8,7 +8,10 @@ export type LocationPermission = 'granted' | 'denied' | 'deniedForever';
 export class LocationRepo {
   static readonly instance = new LocationRepo();
 
-  /** Asks the user if they have not decided yet. Unless `waitsForPrompt` is set, the prompt times out as "denied". */
+  /**
+   * Asks the user for permission if they have not decided yet. Without `waitsForPrompt`, the result is "denied" if they
+   * do not answer within a few seconds.
+   */
   async requestLocationPermission({ waitsForPrompt = false } = {}): Promise<LocationPermission> {
     if (!location.isSupported()) return 'deniedForever';
     const earlierDecision = await readDecision();
@@ -28,7 +31,9 @@ export class LocationRepo {
     return location.isSupported();
   }
 
-  /** Returns the user's position. Throws if it is not found within a few seconds. Without `isExact` it is faster. */
+  /**
+   * Returns the user's position. Throws if it is not found within a few seconds. A less exact position is found faster.
+   */
   getLocation({ isExact = true } = {}): Promise<GeoPoint> {
     return location.position({ isExact });
   }

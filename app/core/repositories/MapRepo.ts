@@ -36,8 +36,8 @@ export class MapRepo {
   }
 
   /**
-   * Returns the district at a point, with its id and ratings if it is stored. All names are empty if nothing at the
-   * point has a name. Throws if the names cannot be looked up.
+   * Returns the district at a point. It has an id and ratings only if it is stored. Its names are empty if the map has
+   * none for this point. Throws if the names cannot be looked up.
    */
   async getDistrictFromLatLng(point: GeoPoint | undefined): Promise<District | undefined> {
     if (!point) return undefined;
@@ -80,8 +80,8 @@ export class MapRepo {
   }
 
   /**
-   * Stores a district and returns its id, or the id of the same district if another user has just stored it. Throws for
-   * a district without names, because it could not be found again.
+   * Stores a district and returns its id. If another user has just stored the same district, returns the id of theirs.
+   * Throws if the district has no names, because it could not be found again.
    */
   async createDistrict(district: District): Promise<string> {
     if (!district.isNamed) throw new TypeError('A district without names cannot be stored.');
@@ -95,7 +95,7 @@ export class MapRepo {
     }
   }
 
-  /** Stores a rating and returns true. The backend then updates the district's averages. */
+  /** Stores a rating and returns true. The services then update the district's averages. */
   async addDistrictRating(districtId: string, rating: DistrictRating): Promise<boolean> {
     if (!districtId) throw new TypeError('Only a stored district can be rated.');
     const { electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating } = rating;

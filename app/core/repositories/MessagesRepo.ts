@@ -1,5 +1,5 @@
-// Chat messages, and the files sent with them. When a message is stored, the backend lists the chat, counts the unseen
-// messages and notifies the other member.
+// Chat messages, and the files sent with them. When a message is stored, the services show the chat in its members'
+// lists, count the unseen messages and notify the other member.
 
 import { uploadFile } from '#platform/files.ts';
 import type { StoredMap, Timestamp } from '#wire/values.ts';
@@ -28,8 +28,8 @@ export class MessagesRepo {
   static readonly instance = new MessagesRepo();
 
   /**
-   * Emits all messages, or those sent since a given time, newest first and as the signed-in user may see them. Messages
-   * that have not changed remain the same objects.
+   * Emits all messages, or those sent since a given time, newest first. A notice replaces the content of messages that
+   * the signed-in user has deleted. Messages that have not changed remain the same objects.
    */
   getConversationMessagesStream(conversationId: string, since?: Timestamp): Subscribable<ChatMessage[]> {
     return FirestoreService.instance.getCollectionStreamWithCondition({
@@ -39,7 +39,7 @@ export class MessagesRepo {
     });
   }
 
-  /** Returns the newest messages, or those before a message that is already loaded. */
+  /** Returns the newest messages, or the newest ones before a given message. */
   getConversationMessagesPage(
     conversationId: string,
     { limit, before }: { limit: number; before?: ChatMessage | undefined },
@@ -53,7 +53,7 @@ export class MessagesRepo {
     });
   }
 
-  /** Sends a message. With `isFirst`, the chat also appears in its members' lists. */
+  /** Sends a message. With `isFirst`, the chat also appears in its members' chat lists. */
   async sendChatMessage(
     message: ChatMessage,
     conversationId: string,
@@ -72,7 +72,7 @@ export class MessagesRepo {
     await this.sendChatMessage(textMessage(text), conversationId);
   }
 
-  /** Marks messages of the other member as seen, all or those up to a given time. Returns whether it succeeded. */
+  /** Marks all messages of the other member as seen, or those up to a given time. Returns whether it succeeded. */
   setAllMessagesToSeen(conversationId: string, peerUid: string, until?: Timestamp): Promise<boolean> {
     const path = FirestorePath.messagesCollection(conversationId);
     const markSeen = () =>
@@ -96,7 +96,7 @@ export class MessagesRepo {
     });
   }
 
-  /** Returns the URL to put into the message. */
+  /** Uploads a file and returns its URL. */
   async uploadFileToChat(file: PickedFile, conversationId: string, progress?: OnProgress): Promise<string> {
     const uid = AuthService.instance.signedInUid();
     const path = `users/${uid}/conversations_files/${conversationId}/${uploadMicroseconds()}`;
@@ -110,7 +110,10 @@ function readMessage(map: StoredMap | undefined, id: string): ChatMessage | unde
   return ChatMessage.fromMap(map, id)?.visibleTo(AuthService.instance.currentUserUid());
 }
 
-/** Creates a text message in one line. A text that is only a "www." address gets "https://" to become a link. */
+/**
+ * Creates a text message. Line breaks are replaced by spaces. If the text is only a "www." address, "https://" is added
+ * to make it a link.
+ */
 export function textMessage(text: string): ChatMessage {
   const line = text.trim().replace(/\s*\n\s*/g, ' ');
   return new ChatMessage({

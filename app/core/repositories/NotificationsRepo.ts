@@ -1,4 +1,4 @@
-// A user's notifications. The backend creates them and counts the unseen ones.
+// A user's notifications. The services create them and count the unseen ones.
 
 import { AuthService } from '../data/AuthService.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
@@ -28,8 +28,8 @@ export class NotificationsRepo {
   }
 
   /**
-   * Marks all notifications as seen, however old they are. The query does not match notifications without a `seen` key,
-   * which some senders leave out, so those in `loaded` are marked by their ids.
+   * Marks all notifications as seen. Some senders leave out the `seen` key, and the query does not find notifications
+   * without it. Therefore the notifications in `loaded` are also marked by their ids.
    */
   async markAllSeen(uid: string, loaded: AppNotification[]): Promise<void> {
     const path = FirestorePath.userNotificationCollection(uid);

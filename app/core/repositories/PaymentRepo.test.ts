@@ -28,7 +28,7 @@ test('a new card is an undefined entry until it is registered; then it can be ed
   expect(await firstValueOf(repo.paymentMethodsStream())).toEqual([]);
 });
 
-test('a backend without the review check lets users pay', async () => {
+test('users can pay even if the services cannot check for pending payments', async () => {
   await signInAs(uniqueId('payer'));
   const realFetch = globalThis.fetch;
   const fetchSpy = vi

@@ -1,4 +1,4 @@
-// Users as service providers, and updates of a user's own document.
+// Service providers, and updates of a user's own document.
 
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
@@ -18,8 +18,8 @@ export class ProviderRepo {
   }
 
   /**
-   * Writes the fields that were set on the record, which must have a uid. Also writes the app language and which app
-   * made the last update. Returns whether they were stored.
+   * Updates the user's document with the fields that are set on the record, which must have a uid. Also stores the app
+   * language and which app made the update. Returns whether this succeeded.
    */
   async updateProviderData(user: AppProviderUser): Promise<boolean> {
     if (!user.uid) return false;
@@ -31,7 +31,7 @@ export class ProviderRepo {
     });
   }
 
-  /** `lastSeen` is "now" while the user has the app open, then the time when they left it. */
+  /** Stores when the user was last seen: "now" while they have the app open, then the time when they left it. */
   setUserActiveInActive(uid: string, lastSeen: LastSeen): Promise<void> {
     const { instance } = FirestoreService;
     const change = { path: FirestorePath.userPath(uid), data: { last_seen: lastSeen } };

@@ -53,7 +53,8 @@ test('a rating changes the average for the role in which the user was rated', as
     rating_as_provider_count: 2,
     rating_as_user_count: 2,
   });
-  // A reviewer's latest rating counts, plus one more for each completed order between the two users: here two.
+  // Of a reviewer's ratings, only the latest counts, plus one more for each completed order between the two users.
+  // There is one order here, so the average is that of the latest two ratings.
   const latest = { avg_rating_as_provider: 1.5, rating_as_provider_count: 3 };
   expect(await readAfter(repo.review({ ...review, rating: 1, requestAdId: undefined }, {}))).toMatchObject(latest);
   // A comment without stars does not change the average.

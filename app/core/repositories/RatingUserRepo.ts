@@ -24,8 +24,8 @@ export class RatingUserRepo {
   static readonly instance = new RatingUserRepo();
 
   /**
-   * Stores a rating by the signed-in user. The backend then updates averages and counts. `form` identifies the rating,
-   * so that a retry does not store it twice.
+   * Stores a rating by the signed-in user. The services then update averages and counts. Retries with the same `form`
+   * object do not store the rating twice.
    */
   async review({ isUser = true, ...review }: Review, form: object): Promise<void> {
     await storeOnce(ratingsPath(review.revieweeId, isUser), form, storeOptions(review));

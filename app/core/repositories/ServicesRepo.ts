@@ -24,12 +24,12 @@ export class ServicesRepo {
     return withoutDeleted(await this.getServicesForParentService(parentId));
   }
 
-  /** Includes withdrawn services. */
+  /** Returns the services in a group, including withdrawn ones. */
   async getServicesForParentService(parentId: string): Promise<Service[]> {
     return sortByPriority(await findServices((query) => query.where('parent_id', 'equal', parentId)));
   }
 
-  /** Several services can share a code. */
+  /** Returns all services with this code. There can be more than one. */
   getServiceByCode(code: string): Promise<Service[]> {
     return findServices((query) => query.where('code', 'equal', code));
   }
@@ -47,8 +47,8 @@ export class ServicesRepo {
   }
 
   /**
-   * Returns the current price of an order like this one, in whole riyals. Undefined if it is paid to the provider in
-   * cash or has no price. If several services have the same code, the lowest price is used.
+   * Returns the current price of an order in whole riyals. Undefined if the order is paid in cash or its service has no
+   * price. If several services have the same code, the lowest price is used.
    */
   async getPriceFor({ serviceCode = '', orderType, contractType, isCash }: ServiceOrder): Promise<number | undefined> {
     if (isCash) return undefined;

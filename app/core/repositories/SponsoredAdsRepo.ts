@@ -62,7 +62,7 @@ export class SponsoredAdsRepo {
     return uploadLastTo(`users/${uid}/sponsored_ads/${adId}/images`, files, progress);
   }
 
-  /** Uploads the picked images and stores the ad for review by the platform. Returns whether it was stored. */
+  /** Uploads the picked images and stores the ad for review by an administrator. Returns whether it was stored. */
   async createNewSponsoredAds(ad: SponsoredAds, progress?: OnProgress): Promise<boolean> {
     const { userId, pickedImages, sponsoredAdsType } = ad;
     if (!userId) return false;
@@ -77,10 +77,14 @@ export class SponsoredAdsRepo {
   }
 }
 
-/** Resized images by original, so that a retry uploads the same file instead of creating another ad. */
+/**
+ * Resized images by their original. A retry must upload the same file, because another file would create another ad.
+ */
 const stripImages = new WeakMap<PickedFile, PickedFile>();
 
-/** Shrinks an image for the strip above the map, which shows images in a small size and is loaded by every user. */
+/**
+ * Shrinks an image for the strip of ads above the map. Every user loads the strip, and it shows images in a small size.
+ */
 async function resizeForStrip(picture: PickedFile): Promise<PickedFile> {
   const resized =
     stripImages.get(picture) ??

@@ -59,7 +59,7 @@ export class UsersRepo {
     const { uid, signOnSignature: signature } = user;
     if (!uid) return false;
     const path = FirestorePath.userPath(uid);
-    // The user proved their identity while still a guest. The backend only stores a national ID number with that proof.
+    // The services only store a national ID number together with this proof of the user's identity.
     const proof: Write[] = signature
       ? [{ kind: 'replace', path: FirestorePath.signOnProof(uid), data: { signature } }]
       : [];
@@ -84,7 +84,10 @@ export class UsersRepo {
     await FirestoreService.instance.set({ path, data: { device_id: deviceId() } });
   }
 
-  /** Adding a token replaces all others. Removing one keeps the others, because another device may be in use. */
+  /**
+   * Adds or removes a token for push notifications. A new token replaces all others, because an account is signed in on
+   * one device only. Removing a token keeps the others, because they may belong to the current device.
+   */
   async setUserToken(
     token: string,
     application: ApplicationType,
@@ -99,7 +102,7 @@ export class UsersRepo {
     });
   }
 
-  /** Sets the language of messages that the backend sends to the user: "ar" or "en". */
+  /** Sets the language of messages that the services send to the user: "ar" or "en". */
   async updateUserAppLanguage(language: string): Promise<void> {
     const uid = AuthService.instance.currentUserUid();
     if (!uid) return;
@@ -134,7 +137,7 @@ export class UsersRepo {
     return (await callFunction('europe-west3', 'addRemoveFollowerToUser', { followed_id: followedId })) === true;
   }
 
-  /** Also returns false if the check fails. */
+  /** Returns false if the check fails. */
   async checkIfUserIsFollower({
     followedId,
     followerId,
@@ -155,20 +158,20 @@ export class UsersRepo {
     }
   }
 
-  /** Adds an advertiser to the list of those that a user follows, or removes them from it. */
+  /** Adds an advertiser to the user's list of followed advertisers, or removes them from it. */
   addRemoveAdvertiserToFollowing(uid: string, advertiserId: string, add: boolean): Promise<void> {
     const service = FirestoreService.instance;
     const advertiser = { path: FirestorePath.userPath(uid), array: 'following_advertisers', data: [advertiserId] };
     return add ? service.addItemInArrayInDocument(advertiser) : service.removeSingleItemFromArrayInDocument(advertiser);
   }
 
-  /** Stores a rating of an advertiser. `form` has the same purpose as in `RatingUserRepo.review`. */
+  /** Stores a rating of an advertiser. Retries with the same `form` object do not store the rating twice. */
   newAdvertiserRate({ id, rating, comment, reviewerName }: RatingAdvertiser, form: object): Promise<void> {
     const review = { revieweeId: id, rating, comment, reviewerName, requestAdId: '' };
     return RatingUserRepo.instance.review(review, form);
   }
 
-  /** The user app and the provider app have separate tickets. */
+  /** Returns a support ticket. The user app and the provider app have separate tickets. */
   getTicket(uid: string, ticketId: string, isUser = applicationType() === 'user'): Promise<Ticket | undefined> {
     const { userTicketsDocument, providerTicketsDocument } = FirestorePath;
     return FirestoreService.instance.getDocumentSnapshot({

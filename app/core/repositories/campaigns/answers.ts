@@ -7,7 +7,7 @@ import type { Attributes } from '../../models/Attributes.ts';
 import { Campaign } from '../../models/Campaign.ts';
 import { Name } from '../../models/Name.ts';
 
-/** Removes from a draft the answers that stay in the user's own record but must not be published. */
+/** Removes answers that must not be published from the copy that is stored. The user's own record keeps them. */
 export type RemovePrivateAnswers = (draft: Campaign) => void;
 
 /** Returns the advertisement as others will see it once published, including files that are not uploaded yet. */
@@ -19,9 +19,8 @@ export function previewOf(campaign: Campaign, removePrivateAnswers: RemovePrivat
 }
 
 /**
- * Prepares a record for storing. Price, area and district price are taken from the form's answers if these are numbers,
- * and phone numbers are converted to the format that the search expects. The area defaults to 1, because an
- * advertisement without an area cannot be read. Files of attributes that no longer apply are dropped.
+ * Prepares a record for storing: copies the price and the area from the form's answers, converts phone numbers to the
+ * format that the search expects, and drops the files of attributes that are not shown.
  */
 export function applyAnswers(campaign: Campaign): void {
   for (const page of campaign.pages)
@@ -32,6 +31,7 @@ export function applyAnswers(campaign: Campaign): void {
     parseNumber(attributes.find(({ parameterKey }) => parameterKey === key)?.answer?.ar);
   campaign.campaignType ??= 'normal';
   campaign.price = numericAnswer('price') ?? campaign.price;
+  // Use 1 if there is no area, because an advertisement without an area cannot be read.
   campaign.area = Math.trunc(numericAnswer('area') ?? 0) || (campaign.area ?? 1);
   campaign.districtPrice = numericAnswer('district_price') ?? campaign.districtPrice;
   for (const attribute of attributes) if (attribute.textfieldType === 'phone') convertPhone(attribute);
@@ -48,8 +48,8 @@ export function documentOf(campaign: Campaign): StoredMap {
 }
 
 /**
- * Returns the keys of the document that changed since another version, by default since reading. Removed answers become
- * null, except for the area, because an advertisement without an area cannot be read.
+ * Returns the document's keys and values that differ from `since`, by default the stored version. Removed answers
+ * become null. The area is never removed, because an advertisement without an area cannot be read.
  */
 export function changesOf(campaign: Campaign, since = campaign.storedVersion()): StoredMap {
   const before = answersOf(since);

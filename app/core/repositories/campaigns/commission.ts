@@ -21,13 +21,13 @@ export async function findCommission(campaign: Campaign): Promise<number> {
   return commissionOf(campaign, category, flatFee?.price);
 }
 
-/** Returns "sales" or the rent period. A rental without a period counts as yearly, which is the announced fee. */
+/** Returns "sales" or the rent period. A rental without a period counts as yearly, as in the fee tables. */
 export const dealTypeOf = (deal: Pick<Deal, 'periodIn'>, category: Pick<CategoryTerms, 'categoryType'> | undefined) =>
   deal.periodIn(category) ?? (category?.categoryType === 'rent' ? 'yearly' : 'sales');
 
 /**
- * Applies the category's rule for this type of deal. Without a rule, the flat fee is due, or the category's own price
- * if there is no flat fee. Throws if the configured value is not a number.
+ * Calculates the commission by the category's rule for this type of deal. Without a rule, the flat fee is due, or else
+ * the category's price. Throws if the configured value is not a number.
  */
 export function commissionOf(deal: Deal, category: CategoryTerms, flatFee: string | undefined): number {
   const kind = dealTypeOf(deal, category);

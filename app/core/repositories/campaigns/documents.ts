@@ -60,7 +60,7 @@ export async function getUserCampaigns(
   return { items, next: cursor };
 }
 
-/** Excludes advertisements that their owner must renew. */
+/** Returns the user's favourites, except those that their owner must renew. */
 export async function getUserCampaignsFavourites(uid: string): Promise<Campaign[]> {
   const { favouriteListings = [] } = (await UsersRepo.instance.getAppUser(uid)) ?? {};
   const favourites = await FirestoreService.instance.getCollectionListByIds({

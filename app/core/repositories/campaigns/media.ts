@@ -36,7 +36,10 @@ const thumbnailsByFile = new WeakMap<PickedFile, Blob>();
 const makeThumbnail = (file: PickedFile) =>
   fileKind(file) === 'picture' ? thumbnails.ofPicture(file) : thumbnails.ofVideo(file);
 
-/** Returns undefined without a file and for a video that the browser cannot decode. Throws for such a picture. */
+/**
+ * Creates and uploads a thumbnail. Returns undefined if there is no file or the browser cannot decode the video. Throws
+ * if it cannot decode the picture.
+ */
 export async function uploadCampaignThumbnail(
   file: PickedFile | undefined,
   campaign: Campaign,
@@ -56,7 +59,7 @@ export async function thumbnailOfStored(campaign: Campaign): Promise<string | un
   return thumbnail ? uploadTo(`${folderOf(campaign)}/listings`, thumbnail) : first;
 }
 
-/** Uploads pictures of the title deed, which only the advertiser and the platform can see. Returns the last URL. */
+/** Uploads pictures of the title deed, which only the advertiser and administrators can see. Returns the last URL. */
 export function uploadBuildingVerificationImage(
   files: PickedFile[],
   campaignId: string,

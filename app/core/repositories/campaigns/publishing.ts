@@ -22,7 +22,7 @@ interface PublishOptions {
   removePrivateAnswers?: RemovePrivateAnswers;
 }
 
-/** Publishes an advertisement that was created with its category's form. The platform reviews it first. */
+/** Publishes an advertisement that was created with its category's form. An administrator reviews it first. */
 export function createNewCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -88,7 +88,7 @@ export function endCampaign(campaign: Campaign, fee: FinancialMovement): Promise
   const uid = AuthService.instance.signedInUid();
   return takeOffMarket(campaign, async (write) => {
     const tryRecordDeal = async (deal: number) => {
-      // The date is part of the id because renewing an advertisement changes it.
+      // The id contains the date, because a renewed advertisement has a new date and can lead to a new deal.
       const id = `${campaign.id}at${campaign.dateTime?.toMillis()}deal${deal}`;
       const path = FirestorePath.financialMovementDocument(uid, id);
       const data = fee.copy({ id, dateTime: Timestamp.now() }).toMap();
@@ -100,7 +100,7 @@ export function endCampaign(campaign: Campaign, fee: FinancialMovement): Promise
         return !(await isOnMarket(write.path));
       }
     };
-    // If the platform has put the advertisement back on the market since, this is another deal with another fee.
+    // If a fee is already stored but the advertisement is on the market again, this is another deal with its own fee.
     for (let deal = 1; !(await tryRecordDeal(deal)); ) deal++;
   });
 }
@@ -153,7 +153,8 @@ async function publish(
       return { campaignNumber: await requestNumber('campaign'), dateTime: now, lastEditDateTime: now };
     },
     toMap: (draft, since) => (since ? changesOf(draft, since) : documentOf(draft)),
-    // If the user has switched between a category with a form and one without, withdraw the earlier advertisement.
+    // If the user has switched between a category with a form and one without, withdraw the advertisement that an
+    // earlier attempt has stored.
     retire({ is_new: hadForm, campaign_status: status }, path) {
       if (Boolean(hadForm) === hasForm) return undefined;
       return status === 'blocked' ? [] : [suspensionWrite(path, Timestamp.now())];
