@@ -1,4 +1,4 @@
-// Service functions that take their parameters in the query string.
+// Functions of the services that take their parameters in the query string.
 
 import { callQueryFunction } from '#platform/functions.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
@@ -14,7 +14,10 @@ type Notice = { userId: string; clientId: string; title: string; body?: string; 
 export class ApiFunctions {
   static readonly instance = new ApiFunctions();
 
-  /** Notifies the signed-in user. Both ids must be their own uid. `action` is the route that a tap opens. */
+  /**
+   * Sends a notification to the signed-in user. `userId` and `clientId` must both be their uid. `action` is the route
+   * to open when the notification is tapped.
+   */
   async sendingNotification({ userId, clientId, title, body = '', action = '' }: Notice): Promise<void> {
     await callQueryFunction('sendNotification', { user_id: userId, client_id: clientId, title, body, action });
   }
@@ -38,7 +41,10 @@ export class ApiFunctions {
     return coupon.status === 'fail' ? undefined : coupon.copy({ couponCode });
   }
 
-  /** Records a payment that a coupon covers in full. Idempotent for each `id`. Returns whether it is settled. */
+  /**
+   * Pays a fee that a coupon covers in full. Retries with the same `id` have no further effect. Returns whether the fee
+   * is settled.
+   */
   async payZeroAmount({
     originalAmount,
     couponCode,

@@ -4,12 +4,12 @@ import { ServiceError } from '#wire/documents.ts';
 export class AuthService {
   static readonly instance = new AuthService();
 
-  /** Known as soon as the app starts. Undefined for guests. */
+  /** Uid of the signed-in user, or undefined for guests. Available as soon as the app starts. */
   currentUserUid(): string | undefined {
     return identity.uid;
   }
 
-  /** For actions that need an account. Throws for guests. */
+  /** Like `currentUserUid`, but throws for guests. */
   signedInUid(): string {
     if (!identity.uid) throw new ServiceError('signed-out', 'This action requires a signed-in user.');
     return identity.uid;

@@ -7,7 +7,7 @@ export const FirestorePath = {
   userFollower: (uid: string, followerUid: string) => `users/${uid}/followers/${followerUid}`,
   userClientsCollection: (uid: string) => `users/${uid}/clients`,
   userClientDocument: (uid: string, clientId: string) => `users/${uid}/clients/${clientId}`,
-  /** Meetings with all clients of the user. "client_id" names the client of each meeting. */
+  /** The user's meetings with all clients. "client_id" in each meeting is the client's id. */
   userClientMeetingsCollection: (uid: string) => `users/${uid}/meetings`,
   userNotificationCollection: (uid: string) => `users/${uid}/user_notifications`,
   userNotificationDocument: (uid: string, notificationId: string) =>

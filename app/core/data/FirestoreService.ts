@@ -1,4 +1,5 @@
-// The repositories' access to the document database. They pass in builders, which turn documents into records.
+// Gives the repositories access to the document database. The `builder` that they pass creates a record from a
+// document.
 
 import { documents, writeWhileClosing } from '#platform/documents.ts';
 import {
@@ -131,14 +132,17 @@ export class FirestoreService {
     return buildAll(await documents.query({ collection: path }), builder).filter(isPresent);
   }
 
-  /** Unlike the other lists, this one keeps the entries for which the builder returns undefined. */
+  /**
+   * Emits the records of a collection. Entries for which the builder returns undefined are kept, unlike in the other
+   * lists.
+   */
   getCollectionStream<T>({ path, builder }: { path: Path; builder: Builder<T> }): Subscribable<T[]> {
     return watchQuery({ collection: path }, (found) => buildAll(found, builder));
   }
 
   /**
-   * Returns all documents when there is no query builder, otherwise at most `limit`, which can be Infinity. `offset`
-   * has one value for each `orderBy` of the query. The list starts after the document with these values.
+   * Returns at most `limit` documents that match the query, or all documents if there is no query. `offset` contains a
+   * value for each `orderBy` of the query; the list starts after the document with these values.
    */
   async getCollectionListWithCondition<T>({
     path,
@@ -195,7 +199,10 @@ export class FirestoreService {
     return pageOf(await documents.query({ ...query, ...(next && { after: next }) }), query, builder);
   }
 
-  /** Live updates of the first page. `getCollectionPage` can continue from the cursor of any of them. */
+  /**
+   * Emits the first page of a long list and its updates. `getCollectionPage` loads the next page from the `next`
+   * cursor.
+   */
   getCollectionPageStream<T>({
     path,
     builder,

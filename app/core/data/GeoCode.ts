@@ -27,8 +27,9 @@ type Names = Partial<Record<'country' | 'region' | 'city' | 'district', string>>
 
 export const GeoCode = {
   /**
-   * Looks up the names of a point in one language or in both. Undefined when the point has no names. Throws when the
-   * service cannot be reached or refuses every request. If it refuses only one language, only those names are missing.
+   * Returns the names of a point in one language, or in both by default. Undefined if the point has no names. Throws if
+   * the maps service cannot be reached or refuses all requests. If it refuses only one language, only the names in that
+   * language are missing.
    */
   async getGeoCode(point: GeoPoint, language?: MapLanguage): Promise<GeoData | undefined> {
     const findAddresses = async (nameLanguage: MapLanguage) => {
@@ -72,7 +73,7 @@ const inBothLanguages = (ar: Names, en: Names): GeoData => ({
   districtEn: en.district,
 });
 
-/** Undefined when no component names the place. */
+/** Returns undefined if no component names the place. */
 function namesIn(components: AddressComponent[] = []): Names | undefined {
   const names: Names = {};
   for (const { long_name, types } of components) {

@@ -23,7 +23,7 @@ export async function trySucceeds(path: Path, work: () => Promise<unknown>): Pro
   }
 }
 
-/** For lists that read their documents one by one: an unreadable one becomes undefined instead of failing the list. */
+/** Returns undefined for an unreadable document, so that it does not fail the whole list that contains it. */
 export async function undefinedIfUnreadable<T>(path: Path, reading: Promise<T>): Promise<T | undefined> {
   try {
     return await reading;

@@ -25,12 +25,12 @@ export function uploadMicroseconds(): number {
   return uploadTime() * 1000;
 }
 
-/** Returns the URL to store. */
+/** Uploads a file and returns its URL. */
 export async function uploadTo(folder: string, file: Blob, progress?: OnProgress): Promise<string> {
   return (await uploadOnce(folder, file, progress)).url;
 }
 
-/** Uploads a video that other people will see, and adds the platform's watermark. Returns the URL to store. */
+/** Uploads a video, adds the marketplace's watermark and returns the URL. */
 export async function uploadVideo(path: string, file: Blob, progress?: OnProgress): Promise<string> {
   return addWatermark({ path, url: await uploadFile(path, file, progress) });
 }
