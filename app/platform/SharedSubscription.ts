@@ -55,7 +55,10 @@ export class SharedSubscription {
     if (!isUnchanged) for (const listener of this.listeners) this.notify(listener, current);
   }
 
-  /** Returns the same document as before if its data has not changed. `json` is absent if it was not sent again. */
+  /**
+   * Returns the previous object if the document has not changed. `json` is absent if the services did not send it
+   * again.
+   */
   private receive(id: string, json: JsonMap | undefined): ReceivedDocument {
     const previous = this.receivedById.get(id);
     if (previous && (!json || sameJson(json, previous.json))) return previous;
@@ -63,7 +66,10 @@ export class SharedSubscription {
     return { json: data, document: { id, path: `${this.collection}/${id}`, data: decodeMap(data) } };
   }
 
-  /** Calls the listener in a microtask: after `listen` has returned, and isolated from errors in other listeners. */
+  /**
+   * Calls the listener in a microtask. So `listen` returns first, and an error in one listener does not affect the
+   * others.
+   */
   private notify(listener: Listener, documents: FoundDocument[]): void {
     queueMicrotask(() => this.listeners.has(listener) && listener.onChange(documents));
   }

@@ -6,8 +6,8 @@ import { browserHistory } from './history.ts';
 export const appVersion = version;
 
 /**
- * Reloads the app in its newest build if `confirmReload` agrees. Without a network nothing happens, since the current
- * build still works.
+ * Reloads the page to start the newest build of the app, if `confirmReload` agrees. Does nothing while offline, so that
+ * the user can continue with the current build.
  */
 export async function reloadApp(confirmReload: () => Promise<boolean | undefined> = async () => true): Promise<void> {
   const response = await fetch('/', { method: 'HEAD', cache: 'no-store' }).catch(() => undefined);

@@ -68,7 +68,9 @@ export class Camera {
     this.preview.srcObject = stream;
   }
 
-  /** Also resumes the video, because browsers pause it when it is removed from the page. */
+  /**
+   * Shows the preview in an element. Browsers pause a video when it is removed from the page, so this also resumes it.
+   */
   showIn(container: Element): void {
     container.replaceChildren(this.preview);
     // `play` fails if the camera is closed in the meantime.

@@ -15,7 +15,7 @@ class Network {
   private server: WebSocketServer | undefined;
   private port = 0;
   readonly sentByApp: string[] = [];
-  /** The connection is cut in place of the next answer for which this returns true. */
+  /** Cuts the connection instead of delivering the next answer for which this returns true. */
   dropsAnswer: (answer: string) => boolean = () => false;
   /** Messages for which this returns true are delayed until `deliverDelayed` is called, even after a reconnect. */
   delaysMessage: (sent: string) => boolean = () => false;

@@ -15,7 +15,7 @@ import { socketAddress } from './address.ts';
 import { identity } from './identity.ts';
 import { network } from './network.ts';
 
-/** The user for whom the app sends its requests. */
+/** Provides the signed-in user and the token that proves who they are. */
 export type TokenProvider = {
   readonly uid: string | undefined;
   /** Returns a token other than `refusedToken`, which the services have rejected. */
@@ -81,7 +81,7 @@ export class Connection {
     });
   }
 
-  /** Continues with the current state after a reconnect. After a failure nothing more is reported. */
+  /** Subscribes to a topic. After a reconnect, `onMessage` gets the current state. `onError` ends the subscription. */
   subscribe(topic: string, body: Json, onMessage: (body: Json) => void, onError: (error: Error) => void): () => void {
     const id = ++this.latestId;
     const subscription: Subscription = { id, text: serialize({ subscribe: id, topic, body }), onMessage, onError };
@@ -94,7 +94,7 @@ export class Connection {
     };
   }
 
-  /** For tests. The app itself stays connected as long as it is open. */
+  /** Closes the connection. Only for tests: the app stays connected as long as it is open. */
   close(): void {
     for (const request of this.requests.values()) this.failRequest(request, offlineError());
     this.subscriptions.clear();
@@ -154,7 +154,7 @@ export class Connection {
     for (const message of this.unsentMessages) {
       const isRequest = 'resolve' in message;
       if (isRequest) clearTimeout(message.timer);
-      // A request of one user must not be executed on behalf of the next.
+      // Requests of the previous user must not be executed for the new one.
       if (isRequest && message.uid !== this.tokenProvider.uid)
         this.failRequest(
           message,
@@ -216,7 +216,9 @@ export class Connection {
     this.reconnectTimer = setTimeout(() => this.connect(), delay * (0.5 + Math.random() / 2));
   }
 
-  /** Called when the network or the page comes or goes. Checks the connection, or reconnects immediately. */
+  /**
+   * Checks the connection, or reconnects immediately. Called when the network or the visibility of the page changes.
+   */
   private checkConnection(): void {
     this.failures = 0;
     if (this.isAuthenticated) this.ping();

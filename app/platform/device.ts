@@ -1,7 +1,7 @@
 import { newId } from '#wire/newId.ts';
 import { preferences } from './preferences.ts';
 
-/** Stays the same across visits in this browser. */
+/** Returns an id that stays the same on all visits with this browser. */
 export function deviceId(): string {
   const id = preferences.get('device_id') ?? newId(32);
   preferences.set('device_id', id);

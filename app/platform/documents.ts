@@ -80,7 +80,7 @@ export class Documents {
   }
 }
 
-/** Whether a path lacks an id, as in "users/", because a screen was opened without it. Nothing is stored there. */
+/** Whether a path has an empty id, such as "users/". This happens when a screen is opened without an id. */
 const lacksId = (...paths: (Path | undefined)[]) => paths.some((path) => path !== undefined && /\/(\/|$)/.test(path));
 
 function emitNothing(onChange: (found: FoundDocument[]) => void): () => void {
@@ -93,7 +93,7 @@ function emitNothing(onChange: (found: FoundDocument[]) => void): () => void {
 
 export const documents = new Documents(connection);
 
-/** For writes while the page is closing, when the WebSocket no longer delivers them. */
+/** Writes while the page is closing, when the WebSocket no longer delivers messages. */
 export async function writeWhileClosing(...writes: Write[]): Promise<void> {
   const body = { write: writes.map(encodeWrite) };
   await fetchJson('/services/documents', { body, token: identity.latestToken, keepalive: true });

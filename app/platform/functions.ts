@@ -4,7 +4,9 @@ import type { Json } from '#wire/encoding.ts';
 import { fetchJson } from './http.ts';
 import { identity } from './identity.ts';
 
-/** Never retried automatically: after an 'offline' error it is unknown whether the function has run. */
+/**
+ * Calls are never retried automatically, because after an "offline" error it is unknown whether the function has run.
+ */
 export function callFunction(region: string, name: string, values: { [key: string]: Json } = {}): Promise<Json> {
   return identity.withToken((token) => fetchJson(`/services/functions/${region}/${name}`, { body: values, token }));
 }
@@ -12,7 +14,7 @@ export function callFunction(region: string, name: string, values: { [key: strin
 type PostOptions = {
   /** Base address of the function, if it is on another server. */
   server?: string;
-  /** The function reports its result in the body, whatever the HTTP status is. If false, an error status throws. */
+  /** Whether to return the response even if its HTTP status is an error. Otherwise an error status throws. */
   anyStatus?: boolean;
 };
 

@@ -5,8 +5,8 @@ export interface TabHistory {
   /** Path and query string, as shown by the browser. */
   readonly address: string;
   /**
-   * Whether the user has touched the page within the last few seconds and since the last move. A browser's back button
-   * skips steps that were added without a recent touch, and would leave the app.
+   * Whether the user has touched the page in the last few seconds, after the last move. The browser's back button skips
+   * steps that were added without a recent touch, so it could leave the app.
    */
   readonly hasRecentGesture: boolean;
   push(address: string): void;
@@ -28,7 +28,7 @@ class BrowserHistory implements TabHistory {
   private isMoving = false;
   /** Whether to skip the browser's confirmation dialog, because the page stays open or the user has agreed. */
   private skipsUnloadDialog = false;
-  /** The current move must not end at a lower step than this one. */
+  /** Lowest step at which the current move may end. */
   private minStep = 0;
 
   get hasRecentGesture(): boolean {
@@ -68,16 +68,15 @@ class BrowserHistory implements TabHistory {
   }
 
   /**
-   * Replaces the app with another page. A dialog that closes at the same time starts a history move, which would
-   * prevent this, so `leave` waits for the move to finish. It gives up after 3 seconds, because a browser may drop a
-   * move and phone calls are started this way too.
+   * Opens another page in place of the app. A history move that is still running would prevent this, for example when a
+   * dialog closes at the same time. Therefore waits until the move has finished, but at most 3 seconds, because
+   * browsers sometimes drop a move.
    */
   leave(address: string, deadline = performance.now() + 3000): void {
     setTimeout(() => {
       if (this.isMoving && performance.now() < deadline) this.leave(address, deadline);
       else {
-        // The phone handles addresses such as `tel:` itself and the page stays open, but the browser announces its end
-        // anyway.
+        // For addresses such as `tel:`, the page stays open, but browsers fire `beforeunload` anyway.
         this.skipsUnloadDialog = !address.startsWith('http');
         location.assign(address);
         this.skipsUnloadDialog = false;
@@ -85,13 +84,15 @@ class BrowserHistory implements TabHistory {
     });
   }
 
-  /** For a reload that the user has asked for: skips the browser's question. */
+  /** Reloads the page without the browser's confirmation dialog. */
   reload(): void {
     this.skipsUnloadDialog = true;
     location.reload();
   }
 
-  /** Makes the browser ask before the page is closed or reloaded if something would be lost. Not on iPhones. */
+  /**
+   * Makes the browser ask for confirmation before a page with unsaved input is closed or reloaded. iPhones do not ask.
+   */
   askBeforeUnload(hasUnsavedInput: () => boolean): void {
     addEventListener('beforeunload', (event) => !this.skipsUnloadDialog && hasUnsavedInput() && event.preventDefault());
   }

@@ -12,7 +12,7 @@ type RequestOptions = {
   method?: 'GET' | 'POST';
   body?: Json;
   token?: string | undefined;
-  /** For services that report their result in the body, whatever the HTTP status is. */
+  /** Whether to return the response even if its HTTP status is an error. Otherwise an error status throws. */
   anyStatus?: boolean;
   /** Timeout in milliseconds. */
   timeoutMs?: number | undefined;

@@ -23,7 +23,7 @@ export class Identity {
     return this.currentSignIn?.uid;
   }
 
-  /** For a page that is closing and cannot wait for `token()`. May have expired. */
+  /** The latest token, which may have expired. For a page that is closing and cannot wait for `token()`. */
   get latestToken(): string | undefined {
     return this.currentSignIn?.token;
   }
@@ -41,7 +41,10 @@ export class Identity {
     this.storeSignIn(undefined);
   }
 
-  /** Absent for a guest. Renewed first if it expires soon or is the one that the services rejected (`refusedToken`). */
+  /**
+   * Returns the user's token, or undefined for a guest. Renews the token first if it expires soon or is `refusedToken`,
+   * which the services have rejected.
+   */
   async token(refusedToken?: string): Promise<string | undefined> {
     const current = this.currentSignIn;
     if (!current || (current.token !== refusedToken && Date.now() < current.renewAt)) return current?.token;

@@ -1,4 +1,4 @@
-/** Reports how much of the page's lower part the on-screen keyboard covers, in pixels, now and after each change. */
+/** Reports the height in pixels that the on-screen keyboard covers, immediately and after each change. */
 export function watchKeyboard(onChange: (height: number) => void): () => void {
   const viewport = window.visualViewport;
   if (!viewport) return () => {};

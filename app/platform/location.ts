@@ -27,8 +27,8 @@ export const location = {
   },
 
   /**
-   * Asks the user for permission first if they have not decided yet. With `waitsForPrompt`, waits until they do. Fails
-   * with a PositionError.
+   * Returns the position. If the user has not decided about the permission yet, they are asked first. With
+   * `waitsForPrompt`, there is no time limit for their answer. Rejects with a PositionError.
    */
   position({ isExact, waitsForPrompt = false }: { isExact: boolean; waitsForPrompt?: boolean }): Promise<GeoPoint> {
     return new Promise((resolve, reject) => {

@@ -1,5 +1,5 @@
-// Whether the services can be reached. If the browser reports that there is no network, they may still answer, since
-// they can run on this machine.
+// Whether the services can be reached. They can run on this machine and then answer even if the browser reports that
+// there is no network.
 
 import { serviceAddress } from './address.ts';
 

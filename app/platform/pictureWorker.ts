@@ -31,7 +31,7 @@ async function applyEdit(picture: Blob, edit: PictureEdit): Promise<Blob> {
   return canvas.convertToBlob({ type: 'image/jpeg', quality });
 }
 
-/** Draws a mark of at most 200 × 200 pixels, 25 pixels from the top and right. Cut off on narrow pictures. */
+/** Draws the watermark 25 pixels from the top and right, at most 200 × 200 pixels large. Narrow pictures cut it off. */
 async function drawWatermark(context: OffscreenCanvasRenderingContext2D, url: string): Promise<void> {
   const response = await fetch(url);
   const mark = await createImageBitmap(await response.blob());

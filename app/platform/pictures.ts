@@ -23,9 +23,8 @@ export interface PictureEdit {
 let latestEdit: Promise<unknown> = Promise.resolve();
 
 /**
- * Returns a new JPEG that is upright, with white in place of transparency. Fails if the browser cannot decode the
- * picture. Pictures are edited one at a time, and each frees its memory before the next begins, because phones have
- * little.
+ * Returns an upright JPEG in which transparent parts are white. Fails if the browser cannot decode the picture.
+ * Pictures are edited one at a time, because phones have little memory.
  */
 export function editPicture(picture: Blob, edit: PictureEdit): Promise<Blob> {
   const edited = latestEdit.then(() => editInWorker(picture, edit));

@@ -8,7 +8,7 @@ import { preferences } from './preferences.ts';
 
 export type { PushMessage };
 
-/** In milliseconds. Lets a visible tab take the messages first. */
+/** How long a hidden tab waits, in milliseconds, so that a visible tab gets the messages first. */
 const hiddenTabDelayMs = 1000;
 const resubscribeDelayMs = 30_000;
 

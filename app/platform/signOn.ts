@@ -1,5 +1,4 @@
-// Starts the national sign-on. This is done by the platform's dashboard, which can be on another server than the
-// services.
+// Starts the national sign-on. The address of the server that does this is a remote config value.
 
 import { ServiceError } from '#wire/documents.ts';
 import { fetchJson } from './http.ts';

@@ -9,7 +9,7 @@ type SystemNotice = {
   route: string;
 };
 
-/** The service worker shows the notifications. If the browser has none, there are no notifications. */
+/** The service worker shows the notifications. Without service workers, there are no notifications. */
 const worker = globalThis.navigator?.serviceWorker;
 
 export const systemNotices = {

@@ -4,7 +4,7 @@ import { whiteCanvas } from './whiteCanvas.ts';
 
 const thumbnailSize = 140;
 const thumbnailQuality = 0.3;
-/** For video stills that are shown large. */
+/** For still images of videos, which are shown large. */
 const stillOptions = { maxSide: 1280, quality: 0.8 };
 /** In milliseconds. Some phones start to load a video but never reach its first frame. */
 const loadTimeoutMs = 15_000;
@@ -67,8 +67,8 @@ function seekToFirstFrame(player: HTMLVideoElement, url: string): Promise<void> 
 }
 
 /**
- * Shrinks the picture to a square by picking single pixels. They are copied row by row and then column by column,
- * because some phones do not allow a canvas of the size of a large photo.
+ * Shrinks the picture to a square by copying some of its rows, and then some of the columns. Some phones do not allow a
+ * canvas as large as a photo.
  */
 function shrinkToSquare(picture: ImageBitmap): Promise<Blob> {
   const { width, height } = picture;

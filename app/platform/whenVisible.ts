@@ -1,6 +1,6 @@
 /**
- * Resolves once the page is visible: after `delayMs` milliseconds, or earlier if the user returns to the page. Phones
- * stop the timers of hidden pages.
+ * Resolves after `delayMs` milliseconds, once the page is visible. Resolves earlier if the user returns to the page,
+ * because phones stop the timers of hidden pages.
  */
 export function whenVisible({ delayMs = 0 } = {}): Promise<void> {
   return new Promise((resolve) => {
