@@ -11,8 +11,8 @@ interface Order {
 }
 
 /**
- * Whether the first offer for an order is accepted automatically. Users decide themselves if they were not told a
- * maximum price, and after a provider has withdrawn: the next offer, even by the same provider, can be more expensive.
+ * Whether the first offer for an order is accepted automatically. Users choose an offer themselves if they were not
+ * shown a maximum price, or if a provider has withdrawn, because the next offer can be more expensive.
  */
 export const isAcceptedAutomatically = ({ serviceCode, hasLostProvider, highestPrice }: Order) =>
   !hasLostProvider && Boolean(highestPrice) && [photographyCode, valuationCode].includes(`${serviceCode}`);

@@ -16,7 +16,10 @@ import { isStoredMap, type Stored } from './values.ts';
 
 export const documentsTopic = 'documents';
 
-/** Answered with the document or null for `read`, the documents found for `query`, and null for `write`. */
+/**
+ * The answer to `read` is the document or null, the answer to `query` the documents found, and the answer to `write`
+ * null.
+ */
 export type DocumentsRequest = { read: Path } | { query: Json } | { write: Json[] };
 
 export type DocumentsSubscription = { read: Path } | { query: Json };

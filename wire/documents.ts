@@ -2,7 +2,7 @@
 
 import type { Stored, StoredMap } from './values.ts';
 
-/** "users/abc" names a document, "users" or "users/abc/clients" a collection. */
+/** Path of a document, such as "users/abc", or of a collection, such as "users" or "users/abc/clients". */
 export type Path = string;
 
 export type Condition =
@@ -48,7 +48,7 @@ export type Write =
   | { kind: 'replace'; path: Path; data: WriteMap }
   /** Replaces the given keys; fails if the document is missing. */
   | { kind: 'update'; path: Path; data: WriteMap }
-  /** Keeps the documents in its subcollections. */
+  /** Deletes a document, but not the documents in its subcollections. */
   | { kind: 'delete'; path: Path };
 
 export type ErrorCode =

@@ -3,5 +3,5 @@
 /** In bytes. Enough for a minute of video from a phone. */
 export const maxFileBytes = 200 * 1024 * 1024;
 
-/** Marks a text as a path in the file store. Required by the watermark service. */
+/** Prefix of file paths in requests to the watermark service. */
 export const storagePrefix = 'gs://vorlen/';

@@ -14,9 +14,8 @@ export const invalidTokenCloseCode = 4401;
 
 export type ClientMessage =
   /**
-   * Sets the user for all further requests; null for a guest. `app` identifies one running app, which uses one socket
-   * at a time. The services ignore requests that still arrive over its earlier sockets: the app no longer waits for
-   * them, and they could overwrite newer changes.
+   * Sets the user for all further requests; null for a guest. `app` identifies the running app. If it has reconnected,
+   * the services ignore requests that arrive late over its earlier socket, because they could overwrite newer changes.
    */
   | { token: string | null; app?: string }
   /** `once` is unique to the request. If the app sends it again after a reconnect, the services execute it only once. */
@@ -25,5 +24,5 @@ export type ClientMessage =
   /** Ends the subscription with this number. */
   | { end: number };
 
-/** An answer, or a message to a subscription. After an error nothing more is sent. */
+/** An answer to a request, or a message to a subscription. An error ends the subscription. */
 export type ServerMessage = { to: number; body: Json } | { to: number; code: ErrorCode; message: string };

@@ -17,9 +17,9 @@ export const statusFields = (status: OrderStatus) => ({
   order_status_number: statusIndex(status),
 });
 
-/** A provider has accepted the order. */
+/** Statuses of orders that a provider has accepted but not finished. */
 export const inProgressStatuses: OrderStatus[] = ['provider_approved', 'started'];
-/** Neither cancelled nor finished. */
+/** Statuses of orders that are neither cancelled nor finished. */
 export const openStatuses: OrderStatus[] = ['draft', ...inProgressStatuses];
 export const finishedStatuses: OrderStatus[] = ['finished', 'completed'];
 export const isFinished = (status: unknown): boolean => finishedStatuses.includes(status as OrderStatus);

@@ -14,7 +14,7 @@ export const bankCodes = {
   notAccepted: '20005',
   insufficientFunds: '20051',
   cardExpired: '20054',
-  /** These two codes are the marketplace's own. The bank was not asked for the money. */
+  /** Codes of the marketplace itself, for payments that were not sent to the bank. */
   paidBefore: 'fee_paid_before',
   itemDeleted: 'fee_item_deleted',
 } as const;

@@ -12,8 +12,8 @@ export type SearchParameters = {
   /** Text typed by the user: a description of what they are looking for, or the beginning of a word in the record. */
   query?: string;
   /**
-   * Filters that were set before the user typed. They are dropped if `query` contradicts them or if no record matches
-   * both. Filters outside of `chosen` always apply.
+   * Filters that were set before the user typed. They are ignored if `query` contradicts them or if no record matches
+   * both. All other filters always apply.
    */
   chosen?: Pick<SearchParameters, 'kind' | 'facetFilters' | 'numericFilters'>;
   /** Category, such as "Flat for rent". Older versions of the app send only this filter, outside of `chosen`. */
@@ -37,7 +37,10 @@ export type SearchParameters = {
   attributesToRetrieve?: string[];
 };
 
-/** A document. Its dates are maps of "_seconds" and "_nanoseconds", its points maps of "_latitude" and "_longitude". */
+/**
+ * A search result. Its dates are maps of "_seconds" and "_nanoseconds", its points maps of "_latitude" and
+ * "_longitude".
+ */
 export type Hit = { [key: string]: Json };
 
 export type SearchAnswer = {
@@ -46,13 +49,18 @@ export type SearchAnswer = {
   nbPages: number;
   page: number;
   hitsPerPage: number;
-  /** No home matches all words. The hits miss some of them, or are only near the place that was named. */
+  /**
+   * Whether no advertisement matches all words. The hits then match only some words, or are only near the named place.
+   */
   missesWords?: true;
-  /** No hit is near the town that was named or, if none was named, near the area where the user is searching. */
+  /** Whether all hits are far from the town named in the query or, if it names none, from the area being searched. */
   isFar?: true;
-  /** No home nearby matches the filters in `chosen`, so they were dropped. */
+  /** Whether the filters in `chosen` were ignored because no advertisement nearby matches them. */
   missesFilter?: true;
-  /** Keys of the `chosen` filters that all hits match, including the category unless the query names another. */
+  /**
+   * Keys of the `chosen` filters that all hits match. The category's key is missing if the query names another
+   * category.
+   */
   chosen?: string[];
 };
 

@@ -100,14 +100,14 @@ export function createHome(): void {
   map = new FakeMap(home);
 }
 
-/** Returns how many searches for campaigns the app has sent since the last call. */
+/** Returns how many searches for advertisements the app has sent since the last call. */
 export const countLoads = () => {
   const searches = fetchSpy.mock.calls.filter(([address]) => String(address).includes('/search/listings'));
   fetchSpy.mockClear();
   return searches.length;
 };
 
-/** A random place, so that tests do not find each other's campaigns. */
+/** A random place, so that tests do not find each other's advertisements. */
 export const randomPlace = () => new GeoPoint(-70 + Math.random() * 60, Math.random() * 170);
 /** Near Hail, which has a district called "station" (المحطة). */
 export const nearHail = new GeoPoint(28.2, 41.2);

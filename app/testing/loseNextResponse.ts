@@ -2,7 +2,7 @@ import { vi } from 'vitest';
 import { documents } from '#platform/documents.ts';
 import { ServiceError } from '#wire/documents.ts';
 
-/** The app's next write is stored, but its answer is lost. */
+/** Simulates a lost response: the app's next write is stored but fails with an error. */
 export function loseNextResponse(): void {
   const write = documents.write.bind(documents);
   vi.spyOn(documents, 'write').mockImplementationOnce(async (...writes) => {

@@ -6,7 +6,7 @@ import { Identity } from '#platform/identity.ts';
 import { Preferences } from '#platform/preferences.ts';
 import { servicesForTests } from './services.ts';
 
-/** Without a `uid` the app is a guest's. */
+/** Without a `uid`, the app's user is a guest. */
 export async function openApp(uid?: string) {
   const services = await servicesForTests();
   const identity = new Identity(new Preferences());
