@@ -20,7 +20,7 @@ applyTextScale();
 // The user may have changed the text size in the phone's settings while the app was in the background.
 visibility.watch(applyTextScale);
 
-/** Sets the document's language and text direction to those of the current language. */
+/** Sets the language and text direction of the document. */
 export const AppTheme = observer(function AppTheme({ children }: { children: ReactNode }) {
   const { code } = language;
 
