@@ -6,7 +6,7 @@ import { GeoPoint } from '#wire/values.ts';
 import { ServiceOrder } from '../models/ServiceOrder.ts';
 import { navigateTo } from '../navigation/navigation.ts';
 
-/** Stop the simulated pages. Otherwise they would overwrite what the app keeps in later test files. */
+/** Functions that stop the simulated pages, which would otherwise overwrite stored data in later test files. */
 const stops: (() => void)[] = [];
 vi.doMock('mobx', () => ({
   ...mobx,
@@ -26,7 +26,7 @@ let pageLoads = 0;
 const loadPage = (): Promise<typeof import('./persistFormInput.ts')> =>
   import(/* @vite-ignore */ `./persistFormInput.ts?page=${++pageLoads}`);
 
-test('typed values survive page reloads until the form is given up, except for files and records', async () => {
+test('typed values survive page reloads until the form is closed, except for files and records', async () => {
   const place = { location: new GeoPoint(24.7, 46.7), names: { cityAr: 'الرياض' } };
   const input = { text: 'Half', days: 0, isAgreed: false, place, reasons: ['one'] };
   const form = {

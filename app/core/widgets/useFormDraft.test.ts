@@ -24,7 +24,7 @@ function restoredTexts(): string[] {
   return texts;
 }
 
-test('unsent answers are restored only for the same user and the same form, until they are sent', async () => {
+test('answers are restored for the same user and the same form until they are submitted', async () => {
   const person = uniqueId('customer');
   await signInAs(person);
   renderForm('contract', (answers) => Object.assign(answers, { text: 'of the lessor' }));

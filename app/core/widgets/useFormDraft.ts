@@ -28,12 +28,12 @@ class FormDraft<State> {
 const draftsByKey = new Map<string, FormDraft<object>>();
 
 /**
- * `useStateObject` for forms that users may leave before sending them, for example to look something up or by a tap
+ * `useStateObject` for forms that users may leave before submitting them, for example to look something up or by a tap
  * outside a sheet. When the same user opens the form again, their answers are restored. After a page reload, files and
  * choices from a list are missing.
  *
- * `close` discards the answers and closes the form. Call it once they are sent or given up. `create` receives it as
- * well.
+ * `close` discards the answers and closes the form. Call it when the user has submitted or cancelled the form. It is
+ * also passed to `create`.
  * `const [rating, close] = useFormDraft(`order ${id}`, sheet.close, (close) => new Rating(id, close));`
  */
 export function useFormDraft<State extends object>(
@@ -49,7 +49,8 @@ export function useFormDraft<State extends object>(
     draftsByKey.set(key, draft);
     draft.closeForm = closeForm;
     const hasUnsavedInput = () => draftsByKey.get(key) === draft && draft.entry?.isTouched === true;
-    // Restored answers count as changes, so that the user is warned before leaving: files and choices would be lost.
+    // Restored answers count as changes, so that the user is warned before leaving. Files and choices would be lost
+    // otherwise.
     const isRestored = existing ? hasUnsavedInput() : persistFormInput(formId, draft.state, hasUnsavedInput);
     if (isRestored) entry?.markTouched();
     draft.entry = entry;

@@ -3,7 +3,7 @@ import { useContext, useEffect, useState } from 'react';
 import { EntryContext } from '../navigation/EntryContext.ts';
 
 export interface StateObject {
-  /** Called when the screen is mounted. Starts what `dispose` has to end, such as loads and subscriptions. */
+  /** Called when the screen is mounted, for example to load data or to start a subscription. */
   start?(): unknown;
   /** Called when a screen on top of this one has closed. Reloads data that may have changed there. */
   reload?(): unknown;

@@ -15,13 +15,13 @@ import { Following } from './Following.ts';
 
 interface Props {
   advertiser: AppUser;
-  /** The campaign that a chat with the advertiser is about. Absent for a general chat. */
+  /** The advertisement that a chat with the advertiser is about. Absent for a general chat. */
   campaignId?: string | undefined;
-  /** For use on the profile screen: a follow button replaces the button that opens that screen. */
+  /** Set on the advertiser's profile screen. Replaces the button that opens the profile with a follow button. */
   inProfileScreen?: boolean;
 }
 
-/** Card of an advertiser, with buttons to chat with them and to open their profile or follow them. */
+/** Card of an advertiser, with a chat button and a button that opens their profile. */
 export const AdvertiserInfoItem = observer(function AdvertiserInfoItem({
   advertiser,
   campaignId = '',

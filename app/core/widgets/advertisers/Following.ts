@@ -6,7 +6,7 @@ import { FeedbackService } from '../../services/FeedbackService.tsx';
 /** Whether the signed-in user follows another user, and the action to change that. */
 export class Following {
   isFollowing = false;
-  /** Also true until the stored state has loaded. */
+  /** Whether the stored value is being loaded or changed. */
   isBusy = true;
   readonly #uid: string;
 
@@ -24,8 +24,8 @@ export class Following {
     if (this.isBusy) return;
     this.isBusy = true;
     const shouldFollow = !this.isFollowing;
-    // The call toggles the stored value. Another device, or an earlier request whose response was lost, may have
-    // changed the value already. The result then differs from `shouldFollow`, and a second call corrects it.
+    // The service can only toggle the stored value. If the value was already changed, for example on another device,
+    // the result is the opposite of `shouldFollow`, and a second call corrects it.
     const toggleStored = () => UsersRepo.instance.addOrRemoveFollowerToUser(this.#uid);
     try {
       const isFollowing = await toggleStored();

@@ -17,7 +17,7 @@ const unixSeconds = (day: Date) => String(day.getTime() / 1000);
 
 /** Filter for a date range. The attribute stores the start of the first and last day, as Unix time in seconds. */
 export const FilterDateItem = observer(function FilterDateItem({ attribute }: { attribute: Attributes }) {
-  // Reset when the calendar is closed without a choice, so that it opens with the default range again.
+  // Reset when the user closes the calendar without a choice. The calendar then opens with the default range again.
   const [chosen, setChosen] = useState<DateRange>();
 
   async function showDatePicker() {

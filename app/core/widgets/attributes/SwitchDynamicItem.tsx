@@ -6,7 +6,7 @@ import { CustomSwitchButton } from '../toggles/CustomSwitchButton.tsx';
 import { AttributeCard } from './AttributeCard.tsx';
 import { setAnswers, textAnswer } from './answers.ts';
 
-/** A yes/no switch. "No" is stored as no answer. */
+/** A yes/no switch. For "no", the stored answer is empty. */
 export const SwitchDynamicItem = observer(function SwitchDynamicItem({ attribute }: { attribute: Attributes }) {
   const id = useId();
   return (

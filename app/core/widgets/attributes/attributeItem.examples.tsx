@@ -6,7 +6,7 @@ import { makeAnswersObservable } from './answers.ts';
 import { attributeItem } from './attributeItem.tsx';
 
 const names = (...texts: [ar: string, en: string][]) => texts.map(([ar, en]) => new Name({ ar, en }));
-// The texts of a form may be translation keys of the app.
+// A text in a form can be one of the app's translation keys.
 const [title, hint] = [Name.ofText('rooms'), Name.ofText('write_here')];
 const [none, unit] = names(['لا يوجد', 'None'], ['غرفة', 'rooms']);
 const items = names(

@@ -1,4 +1,4 @@
-// Photos and videos as the answer to an attribute, both uploaded ones and ones that are still only on the phone.
+// Photos and videos in a form. Some are already uploaded, others are still only on the phone.
 
 import type { Attributes } from '../../models/Attributes.ts';
 import type { Pages } from '../../models/Pages.ts';
@@ -7,7 +7,7 @@ import { mediaWorkOf } from '../../screens/media/MediaWork.ts';
 import type { UploadingFiles } from '../media/uploadingFiles.ts';
 import { setAnswers } from './answers.ts';
 
-/** Whether photos or videos are still being processed. The form must not be saved before that is done. */
+/** Whether photos or videos are still being processed. The form must not be saved until they are ready. */
 export const isPreparingMedia = (pages: readonly Pages[]): boolean =>
   pages.some(({ attributes }) =>
     attributes.some((attribute) => attribute.isMedia && mediaWorkOf(attribute).isUnderWay),

@@ -8,7 +8,7 @@ interface Props extends ButtonFrameProps {
   color?: AppColor;
   textColor?: AppColor;
   disabledColor?: AppColor;
-  /** In design units. The label is rendered at 70% of this size, but never below 11 units. */
+  /** In design pixels (10 = 1rem). The label is rendered at 70% of this size, but never below 11 pixels. */
   textSize?: number;
   leading?: ReactNode;
   trailing?: ReactNode;

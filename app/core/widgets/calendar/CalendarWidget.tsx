@@ -8,10 +8,11 @@ import { addDays, dayInRiyadh, startOfDayInRiyadh } from './days.ts';
 import { MonthCalendar } from './MonthCalendar.tsx';
 
 interface Props {
-  /** Days that are already taken. They are blue and disabled. */
+  /** Days that are already taken. They are shown in blue and cannot be picked. */
   reservedDays: readonly Timestamp[];
   /**
-   * Days picked by the user, in the order of picking. They are red. Each timestamp is the start of the day in Riyadh.
+   * Days picked by the user, in the order of picking. They are shown in red. Each timestamp is the start of the day in
+   * Riyadh.
    */
   addedDays?: readonly Timestamp[];
   /** If absent, the calendar is read-only. */

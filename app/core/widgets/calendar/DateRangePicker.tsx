@@ -12,13 +12,13 @@ import { MonthCalendar } from './MonthCalendar.tsx';
 export type DateRange = [first: Date, last: Date];
 
 interface Props {
-  /** The range that is selected at first. */
+  /** The range that is selected when the sheet opens. */
   initialRange: DateRange;
   minDate: Date;
   maxDate: Date;
 }
 
-/** A sheet for choosing a date range by tapping its first and last day. It closes with the range as its result. */
+/** A sheet for choosing a date range by tapping its first and last day. The sheet's result is the range. */
 export const DateRangePicker = observer(function DateRangePicker({ initialRange, minDate, maxDate }: Props) {
   const sheet = useEntry<DateRange>();
   const [[first, last], setRange] = useState<[Date, Date?]>(initialRange);

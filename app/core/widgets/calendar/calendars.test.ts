@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { gregorian, hijri } from './calendars.ts';
 
 test('Hijri months have the length and the first weekday of the Umm al-Qura calendar', () => {
-  // The expected values come from the published tables.
+  // The expected values come from the published tables of the Umm al-Qura calendar.
   expect(hijri.weekdayOf({ year: 1300, month: 1, day: 1 })).toBe(0);
   expect([hijri.daysIn(1445, 9), hijri.weekdayOf({ year: 1445, month: 9, day: 1 })]).toEqual([30, 1]);
   const newYear = { year: 1446, month: 1, day: 1 };

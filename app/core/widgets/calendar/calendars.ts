@@ -24,7 +24,7 @@ const dayMs = 86_400_000;
 export const compareDays = (one: CalendarDay, other: CalendarDay) =>
   one.year - other.year || one.month - other.month || one.day - other.day;
 
-/** The Gregorian date of a moment in local time. */
+/** Converts a `Date` to the Gregorian day in local time. */
 export const toCalendarDay = (date: Date): CalendarDay => ({
   year: date.getFullYear(),
   month: date.getMonth() + 1,
@@ -54,7 +54,7 @@ const hijriFormat = new Intl.DateTimeFormat('en-u-ca-islamic-umalqura-nu-latn', 
   day: 'numeric',
 });
 
-/** Converts a day number, counted from 1 January 1970, to its Umm al-Qura date. */
+/** Converts a day number to the Hijri date in the Umm al-Qura calendar. Day 0 is 1 January 1970. */
 function toHijri(dayNumber: number): CalendarDay {
   const parts = hijriFormat.formatToParts(dayNumber * dayMs);
   const partValue = (type: string) => Number(parts.find((part) => part.type === type)?.value);
@@ -62,8 +62,8 @@ function toHijri(dayNumber: number): CalendarDay {
 }
 
 /**
- * The day number on which a Hijri month begins. Hijri months follow the moon, so their mean length predicts the middle
- * of a month to within a few days. The Hijri date of that day then gives the exact beginning.
+ * The day number of the first day of a Hijri month. The average length of a lunar month gives a day near the middle of
+ * the month. The Hijri date of that day then gives the exact first day.
  */
 function hijriMonthStart(year: number, month: number): number {
   const firstMonth = -492_148;

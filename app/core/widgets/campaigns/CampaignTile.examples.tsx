@@ -66,13 +66,13 @@ export const NothingKnown = card(
   new ListingCategory(),
 );
 
-/** Owners see that their expired campaign has to be renewed. */
+/** Owners see a reminder to renew their expired advertisement. */
 export const OwnAndExpired = observer(() => {
   const Card = card({ isActive: false, needUpdate: true, advertiserUID: SettingsProvider.instance.appUser?.uid });
   return <Card />;
 });
 
-/** Loads a campaign from the seed data and follows changes made to it in the console. */
+/** Loads an advertisement from the seed data. Changes made in the console appear immediately. */
 export const Live = () => <CampaignTile campaign={new Campaign({ id: 'listing715' })} category={villa} />;
 
 async function readThousand(): Promise<Campaign[]> {

@@ -9,11 +9,11 @@ import { CampaignTileProvider } from './CampaignTileProvider.ts';
 
 interface Props {
   campaign: Campaign;
-  /** The category that the campaign's `categoryCode` refers to. */
+  /** The category with the advertisement's `categoryCode`. */
   category?: ListingCategory | undefined;
 }
 
-/** A campaign in a list. Follows the stored campaign while near the viewport. A tap opens the campaign's page. */
+/** An advertisement in a list. It is kept up to date while it is near the viewport. A tap opens its page. */
 export const CampaignTile = observer(function CampaignTile({ campaign, category }: Props) {
   const tile = useMemo(() => new CampaignTileProvider(campaign), [campaign]);
   return (

@@ -6,12 +6,12 @@ import { CampaignsRepo } from '../../repositories/campaigns/CampaignsRepo.ts';
 import { SettingsProvider } from '../../services/SettingsProvider.ts';
 import { campaignPicture } from './campaignPicture.ts';
 
-/** State of one campaign in a list. */
+/** State of one advertisement in a list. */
 export class CampaignTileProvider {
   constructor(public campaign: Campaign) {
     makeAutoObservable(this, { campaign: observableRef }, { autoBind: true });
-    // Load the code of the details screen before the photos of the list. On a slow connection, a tap would otherwise
-    // wait for all of them.
+    // Load the code of the details screen before the photos of the list. Otherwise, on a slow connection, a tapped
+    // advertisement would not open until all photos have loaded.
     void preloadScreen('/campaign_details_screen');
   }
 
@@ -24,7 +24,7 @@ export class CampaignTileProvider {
     return SettingsProvider.instance.appUser !== undefined && !this.isOwn;
   }
 
-  /** Absent if the campaign has no picture of its own. */
+  /** Absent if the advertisement has no picture of its own. */
   get picture(): string | undefined {
     return campaignPicture(this.campaign, SettingsProvider.instance.campaignDefaultImageUrl);
   }
@@ -45,7 +45,7 @@ export class CampaignTileProvider {
     };
   }
 
-  /** A deleted campaign arrives as undefined. The tile then keeps its last state. */
+  /** `campaign` is undefined if the advertisement was deleted. The list then keeps showing its last state. */
   private update(campaign: Campaign | undefined): void {
     if (campaign) this.campaign = campaign;
   }

@@ -14,11 +14,13 @@ import { uniqueCampaigns } from './uniqueCampaigns.ts';
 
 interface Props<Next> extends Omit<ListProps, 'loading'> {
   list: PagedList<Campaign, Next>;
-  /** The campaigns of `list` that are shown. Defaults to all of them. */
+  /** The advertisements to show. Default: all items of `list`. */
   items?: readonly Campaign[];
 }
 
-/** Loads a paged list of campaigns and shows each campaign once: `<CampaignsList list={…} emptyText={tr('…')} />` */
+/**
+ * Loads and shows a paged list of advertisements without duplicates: `<CampaignsList list={…} emptyText={tr('…')} />`
+ */
 export const CampaignsList = observer(function CampaignsList<Next>({
   list,
   items = list.items,

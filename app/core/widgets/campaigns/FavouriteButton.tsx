@@ -9,14 +9,14 @@ import styles from './FavouriteButton.module.css';
 
 interface Props {
   campaignId: string;
-  /** Size of the heart in design units. */
+  /** Size of the heart in design pixels (10 = 1rem). */
   size?: number;
-  /** Color of the heart while the campaign is not a favourite. */
+  /** Color of the heart while the advertisement is not a favourite. */
   color?: AppColor;
   className?: string | undefined;
 }
 
-/** Adds a campaign to the signed-in user's favourites, or removes it. */
+/** Button that adds an advertisement to the signed-in user's favourites or removes it from them. */
 export const FavouriteButton = observer(function FavouriteButton({
   campaignId,
   size = 13,

@@ -4,7 +4,7 @@ import { openSheet } from '../../navigation/navigation.ts';
 import { UnfilledButton } from '../buttons/UnfilledButton.tsx';
 import { ReportBottomSheet } from './ReportBottomSheet.tsx';
 
-/** Reports a campaign from the seed data. Each user can report it once. */
+/** Reports an advertisement from the seed data. Each user can report it only once. */
 export const OfAStoredCampaign = observer(() => (
   <UnfilledButton onClick={() => openSheet(<ReportBottomSheet campaignId="listing709" />)}>
     {tr('report_campaign')}

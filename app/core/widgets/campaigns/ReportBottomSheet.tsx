@@ -10,7 +10,7 @@ import { useFormDraft } from '../useFormDraft.ts';
 import styles from './ReportBottomSheet.module.css';
 import { ReportProvider } from './ReportProvider.tsx';
 
-/** Form to report a campaign, with a listed reason or one that the user types. Open it with `openSheet`. */
+/** Form to report an advertisement. The user selects a reason or types one. Open it with `openSheet`. */
 export const ReportBottomSheet = observer(function ReportBottomSheet({ campaignId }: { campaignId: string }) {
   const sheet = useEntry();
   useForm();

@@ -10,7 +10,7 @@ import { AsyncData } from '../AsyncData.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { loadReportReasons } from './reportReasons.ts';
 
-/** State of the form in which a user reports a campaign. */
+/** State of the form in which a user reports an advertisement. */
 export class ReportProvider {
   readonly reasons = new AsyncData(loadReportReasons);
   selectedReason: Name | undefined;
@@ -25,12 +25,12 @@ export class ReportProvider {
     makeAutoObservable(this, { reasons: false, selectedReason: observableRef }, { autoBind: true });
   }
 
-  /** Whether the user has chosen the last reason, "another reason", and has to describe it. */
+  /** Whether the user has selected the last reason, "another reason", and has to describe it. */
   get isOtherReason(): boolean {
     return this.isChosen(this.reasons.value?.at(-1));
   }
 
-  /** Compares the reasons by their text, because they are loaded again each time the sheet opens. */
+  /** Compares the texts, because the reasons are loaded again each time the sheet opens. */
   isChosen(reason: Name | undefined): boolean {
     return this.selectedReason !== undefined && this.selectedReason.en === reason?.en;
   }

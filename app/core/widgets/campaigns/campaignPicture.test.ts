@@ -22,10 +22,10 @@ test.each<[string, Partial<Campaign>, string | undefined]>([
   ['its first picture if its form has none', { isNew: true, pages: [page()], imagesURLs: ['a'] }, 'a'],
   ['its first picture if it has a thumbnail', { ...form, hasThumbnail: true, imagesURLs: ['a'] }, 'a'],
   ['no picture if it has none, even if its form has some', { ...form, imagesURLs: [] }, undefined],
-])('a campaign shows %s', (_what, campaign, picture) => {
+])('an advertisement shows %s', (_what, campaign, picture) => {
   expect(campaignPicture(new Campaign(campaign), 'default')).toBe(picture);
 });
 
-test('a campaign without a thumbnail shows its picture while the default one is unknown', () => {
+test('an advertisement without a thumbnail shows its own picture even if the default picture is unknown', () => {
   expect(campaignPicture(new Campaign({ imagesURLs: ['a'], thumbnailURL: undefined }), undefined)).toBe('a');
 });

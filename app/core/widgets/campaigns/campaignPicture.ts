@@ -1,6 +1,6 @@
 import type { Campaign } from '../../models/Campaign.ts';
 
-/** URL of the picture that a campaign shows in lists. Absent if the campaign has no picture of its own. */
+/** URL of an advertisement's picture in lists. Absent if the advertisement has no picture of its own. */
 export function campaignPicture(campaign: Campaign, defaultPicture: string | undefined): string | undefined {
   const { thumbnailURL, imagesURLs = [], hasThumbnail, isNew } = campaign;
   const isDefault = defaultPicture !== undefined && thumbnailURL === defaultPicture;
@@ -8,7 +8,7 @@ export function campaignPicture(campaign: Campaign, defaultPicture: string | und
   return (isNew && !hasThumbnail ? pictureOfForm(campaign) : undefined) ?? imagesURLs[0];
 }
 
-/** The first picture on the last page of the form that has pictures. */
+/** The first picture of the form. If several pages of the form have pictures, the last of these pages is used. */
 function pictureOfForm({ pages }: Campaign): string | undefined {
   return pages
     .map(({ attributes }) => attributes.find(({ attributeType }) => attributeType === 'Select_Images'))

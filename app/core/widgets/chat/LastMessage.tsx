@@ -7,7 +7,9 @@ import type { IconName } from '../icons/icons.ts';
 import { isolatePhoneNumbers } from '../isolatePhoneNumbers.tsx';
 import styles from './LastMessage.module.css';
 
-/** Icon and label by the second part of the message type, such as "IMAGE" in "USER_IMAGE". */
+/**
+ * Icon and label for each kind of message. The kind is the second part of the message type: "IMAGE" in "USER_IMAGE".
+ */
 const previewByKind: Record<string, [IconName, TextKey]> = {
   VOICE: ['microphone', 'voice clip'],
   IMAGE: ['image', 'image'],

@@ -90,7 +90,7 @@ test('a failed download shows a notice, and the file can be downloaded again', a
 
 test('a voice message that failed to load plays on the next tap', async () => {
   let isOffline = true;
-  // Like a real media element, which never plays again after it failed to load.
+  // Simulates an audio element. Like a real one, it never plays again after it has failed to load.
   class FakeAudio extends EventTarget {
     readonly isBroken = isOffline;
     paused = true;

@@ -21,7 +21,7 @@ const stoppedPlayback: Playback = { isPlaying: false, position: 0 };
 /** State and actions of one chat message: playing audio, opening an attached file, copying and deleting. */
 export class MessageItemProvider {
   isDownloading = false;
-  /** In percent. Absent while unknown. */
+  /** In percent. Absent while the progress is unknown. */
   downloadProgress: number | undefined;
   private file: FileCopy | undefined;
   #player: Player | undefined;
@@ -31,7 +31,7 @@ export class MessageItemProvider {
 
   constructor(
     public chatMessage: ChatMessage,
-    /** Object URL of the message's file, if it was sent from this page. */
+    /** Object URL of the file, if the user has sent the message since the page was loaded. */
     localFile?: string,
   ) {
     this.#localFile = localFile;
@@ -51,7 +51,7 @@ export class MessageItemProvider {
       : messageContent;
   }
 
-  /** URL from which the message's file is read. */
+  /** URL of the file on this phone if there is one, otherwise of the uploaded file. */
   get fileUrl(): string {
     return this.#localFile ?? this.content;
   }
@@ -99,7 +99,7 @@ export class MessageItemProvider {
     try {
       await this.#player.play();
     } catch (error) {
-      // `play()` also rejects if it is paused before playback has started.
+      // `play()` also rejects if the user pauses before playback has started. This is not a failure.
       if (error instanceof DOMException && error.name === 'AbortError') return;
       // A media element that failed to load never plays again, so the next tap creates a new one.
       this.disposePlayer();
@@ -124,7 +124,10 @@ export class MessageItemProvider {
     else saveFile(await file.content(), chatMessage.name ?? '');
   }
 
-  /** Downloads and opens the file. A PDF needs another tap, because browsers block windows opened after a delay. */
+  /**
+   * Downloads the file and opens it. A PDF opens only on the next tap, because browsers block a new window that does
+   * not directly follow a tap.
+   */
   async downloadFile(): Promise<void> {
     if (this.isDownloading) return;
     this.setDownloadState(true);
@@ -138,7 +141,7 @@ export class MessageItemProvider {
     this.setDownloadState(false);
   }
 
-  /** Copies the text, or the URL of a file, which other people can open too. */
+  /** Copies the text of the message, or a URL of its file that other people can open too. */
   async copyMessage(): Promise<void> {
     const { content } = this;
     if (await copyText(this.hasKind('TEXT') ? content : serviceAddress(content)))
@@ -146,7 +149,7 @@ export class MessageItemProvider {
     else showSnackBar('something_wrong', 'something_wrong_msg', 'danger');
   }
 
-  /** `chatMessage` changes only when the message list receives the update. */
+  /** Deletes the message in the services. The message list then receives the change and updates `chatMessage`. */
   async deleteMessage(conversationId: string): Promise<void> {
     const { id = '', senderId = '' } = this.chatMessage;
     try {
@@ -163,7 +166,7 @@ export class MessageItemProvider {
     this.playback = stoppedPlayback;
   }
 
-  /** Includes the URL, because message ids are only unique within a chat, and file names are not unique at all. */
+  /** Identifies the downloaded file. It includes the URL, because message ids are only unique within a chat. */
   private get copyKey(): string {
     return `${this.chatMessage.id} ${this.content}`;
   }

@@ -15,16 +15,19 @@ interface ButtonChoice<Value> {
   price?: number | undefined;
 }
 
-/** One choice, which cannot be deselected, or with `isMultiple` any number of choices in the order of selection. */
+/**
+ * By default, one choice is selected and cannot be deselected. With `isMultiple`, the user can select any number of
+ * choices, and `value` lists them in the order of selection.
+ */
 type Selection<Value> =
   | { isMultiple?: false; value: NoInfer<Value> | undefined; onChange: (value: Value) => void }
   | { isMultiple: true; value: readonly NoInfer<Value>[]; onChange: (values: Value[]) => void };
 
 type Props<Value> = Selection<Value> & {
   choices: readonly ButtonChoice<Value>[];
-  /** Fill color of selected buttons without a `color`. */
+  /** Fill color of selected buttons that have no `color` of their own. */
   selectedColor?: AppColor;
-  /** Corner radius and minimum width of the buttons, in design units. */
+  /** Corner radius and minimum width of the buttons, in design pixels (10 = 1rem). */
   borderRadius?: number;
   buttonWidth?: number;
   className?: string;
@@ -72,7 +75,7 @@ export function ChoicesButtonsPicker<Value>({
           aria-pressed={isChosen(value)}
           onClick={({ currentTarget }) => {
             choose(value);
-            // Scrolls a button at the edge fully into view, together with its neighbors.
+            // If the button is at the edge of the row, scroll it fully into view, together with its neighbors.
             currentTarget.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'center' });
           }}
         >

@@ -11,12 +11,12 @@ interface Props {
   maxLength?: number | undefined;
 }
 
-/** Dialog that asks for a whole number. Its result is undefined if none was typed. */
+/** Dialog that asks for a whole number. Its result is undefined if the user types no number. */
 export const NumberPrompt = observer(function NumberPrompt({ initialValue, maxLength }: Props) {
   const dialog = useEntry<number>();
   const [text, setText] = useState(String(initialValue));
   const number = Number.parseInt(text, 10);
-  // Numbers that are too large to be exact are discarded.
+  // Discard numbers that are too large for JavaScript to represent exactly.
   const confirm = () => dialog.close(Number.isSafeInteger(number) ? number : undefined);
   return (
     <CustomAlertDialog
@@ -38,7 +38,7 @@ export const NumberPrompt = observer(function NumberPrompt({ initialValue, maxLe
         onFocus={({ currentTarget }) => currentTarget.select()}
         onKeyDown={(event) => {
           if (event.key !== 'Enter') return;
-          // Otherwise the key press also activates the button that receives the focus when the dialog closes.
+          // Otherwise, the Enter key would also press the button that is focused after the dialog has closed.
           event.preventDefault();
           confirm();
         }}

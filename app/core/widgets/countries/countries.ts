@@ -25,7 +25,10 @@ export function countryName({ code, name }: Country): string {
   return (code && /^[A-Z]{2}$/.test(code) && displayNames[language.code].of(code)) || name || '';
 }
 
-/** More search terms, such as demonyms, for which the names alone would find no country or put another one first. */
+/**
+ * Additional search terms, mostly nationalities such as "Dutch". With the country names alone, they would find no
+ * country or list another one first.
+ */
 const aliases: Partial<Record<string, string>> = {
   AE: 'UAE',
   BD: 'Bengali',
@@ -70,7 +73,7 @@ const normalize = (text: string) =>
 
 /**
  * Splits an international number such as "+966 50…" into its country and the rest. If several countries share the dial
- * code, `current` is preferred, and otherwise the largest of them.
+ * code, the result is `current` if it is one of them, and otherwise the largest country.
  */
 export function parseDialCode(number: string, current: Country): { country: Country; rest: string } | undefined {
   const candidates = countries.filter(({ dialCode = '' }) => number.startsWith(dialCode));

@@ -16,11 +16,11 @@ interface Props {
   /** The second button is shown only if it has a label. */
   negBtnTxt?: string;
   negBtnPressed?: () => void;
-  /** Text size of the first button, in design units. */
+  /** Text size of the first button, in design pixels (10 = 1rem). */
   textBtnSize?: number;
 }
 
-/** The standard dialog for messages and confirmations. The handlers of its buttons have to close it. */
+/** The standard dialog for messages and confirmations. Its buttons do not close it, so their handlers must do that. */
 export function CustomAlertDialog({
   picture,
   title,

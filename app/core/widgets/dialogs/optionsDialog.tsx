@@ -11,17 +11,20 @@ export interface DialogOptions {
   /** Shown in the round badge at the top. */
   header?: ReactNode;
   titleColor?: AppColor;
-  /** A button is shown if it has an action or a text. It closes the dialog before it runs the action. */
+  /** Each button is shown only if it has an action or a text. A tap closes the dialog and then runs the action. */
   btnOkOnPress?: () => unknown;
   btnOkText?: string;
   okBtnColor?: AppColor;
   btnCancelOnPress?: () => unknown;
   btnCancelText?: string;
-  /** Text size of the first button, in design units. */
+  /** Text size of the first button, in design pixels (10 = 1rem). */
   textBtnSize?: number;
 }
 
-/** A message with up to two buttons, for `openDialog`. Results in true for the first and false for the second. */
+/**
+ * A message with up to two buttons, for `openDialog`. The dialog's result is true after a tap on the first button, and
+ * false after a tap on the second.
+ */
 export const optionsDialog =
   ({
     title = '',

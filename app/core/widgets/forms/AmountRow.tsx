@@ -18,8 +18,8 @@ interface Props<T> extends FieldBinding<T, number | undefined> {
 }
 
 /**
- * A number, usually an amount in riyals. Unless `mayBeZero` is set, 0 shows an error, and so does an empty field that
- * has lost focus.
+ * A field for a number, usually an amount in riyals. Unless `mayBeZero` is set, the field shows an error if the user
+ * types 0 or leaves it empty.
  */
 export const AmountRow = observer(function AmountRow<T>({
   label,

@@ -50,10 +50,7 @@ export function Form({ onSubmit, id, disablesIncompleteSubmit = false, className
   );
 }
 
-/**
- * The error that a field shows now. In a `Form` without `disablesIncompleteSubmit`, errors are hidden until a submit
- * has failed.
- */
+/** Returns `error` if the form shows errors now, and undefined if it hides them. See `Form`. */
 export function useVisibleError(error: string | undefined): string | undefined {
   return useContext(ShowErrorsContext) ? error : undefined;
 }

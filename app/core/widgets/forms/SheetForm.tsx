@@ -19,7 +19,7 @@ interface Props {
   canSend?: boolean;
   /** Label of the submit button. Default "Send". */
   submitLabel?: string;
-  /** For a deletion, which cannot be undone: the submit button is red. */
+  /** Makes the submit button red, for a deletion that cannot be undone. */
   isDeletion?: boolean;
   onSubmit: () => void;
   onCancel: () => void;

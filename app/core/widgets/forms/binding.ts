@@ -9,7 +9,7 @@ type FieldName<T, Value> = {
 }[keyof T];
 
 export interface FieldBinding<T, Value> {
-  /** A state object or a record. If setting the field has side effects, the object needs a setter for it. */
+  /** The object that contains the field. If changing the field has side effects, the object needs a setter for it. */
   model: T;
   name: FieldName<T, Value>;
 }

@@ -5,13 +5,13 @@ import type { IconName } from './icons.ts';
 
 interface Props {
   name: IconName;
-  /** In design units. Defaults to the height of the surrounding text. */
+  /** In design pixels (10 = 1rem). Defaults to the height of the surrounding text. */
   size?: number;
   /** Defaults to the color of the surrounding text. */
   color?: AppColor;
   /** Read by screen readers. An icon without a label is decorative. */
   label?: string;
-  /** Mirrors the icon in Arabic. For icons that are drawn for pages from left to right. */
+  /** Mirrors the icon in Arabic. For icons that follow the reading direction, such as arrows. */
   directional?: boolean;
   className?: string;
 }

@@ -10,7 +10,7 @@ import { type LoadableList, NextPageLoader } from './NextPageLoader.tsx';
 
 interface Props<Data, T> extends ListProps {
   data: AsyncData<Data> | LiveData<Data>;
-  /** The items to show, if not all of them. */
+  /** The items to show. Default: all loaded items. */
   items?: readonly T[];
   /** Loads further items when the user reaches the end of the list. */
   nextPages?: LoadableList | undefined;
@@ -21,7 +21,7 @@ interface Props<Data, T> extends ListProps {
 type ItemOf<Data> = Data extends readonly (infer T)[] ? T : never;
 
 /**
- * Shows a list that is loaded in one piece, or the beginning of a longer list:
+ * Shows a list that is loaded in one request. For a long list, `nextPages` loads further items.
  *
  * `<AsyncList data={…} emptyText={tr('…')}>{(client) => …}</AsyncList>`
  */

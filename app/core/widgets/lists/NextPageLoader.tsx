@@ -14,8 +14,8 @@ interface Props {
 }
 
 /**
- * The end of a paged list. It loads the next page when it comes near the screen. After a failure, it shows a retry
- * button.
+ * Stands at the end of a paged list. Loads the next page when the user scrolls near the end of the list. After a
+ * failure, it shows a retry button.
  */
 export const NextPageLoader = observer(function NextPageLoader({ list, loading = <Spinner /> }: Props) {
   return list.hasMore && <ListEnd key={list.loadedPageCount} list={list} loading={loading} />;

@@ -13,7 +13,7 @@ export class PagedList<T, Next = Stored[]> {
   items: T[] = [];
   loadedPageCount = 0;
   hasMore = true;
-  /** Whether the last page failed to load. Earlier pages are kept, and `loadMore` tries again. */
+  /** Whether the next page failed to load. Calling `loadMore` tries again. */
   hasFailed = false;
   readonly #fetchPage: (next: Next | undefined) => Promise<Page<T, Next>>;
   #cursor: Next | undefined;
@@ -32,8 +32,8 @@ export class PagedList<T, Next = Stored[]> {
   }
 
   /**
-   * Reloads all pages that have been loaded so far. The old items are kept until all new ones have arrived, or if a
-   * request fails. Resolves to whether the reload succeeded.
+   * Reloads all pages that have been loaded so far. The old items stay until all pages have arrived, and also if a
+   * request fails. Resolves to true if the reload succeeded.
    */
   async reload(): Promise<boolean> {
     await this.#pendingLoad;

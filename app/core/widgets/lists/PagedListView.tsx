@@ -10,7 +10,7 @@ import type { PagedList } from './PagedList.ts';
 
 interface Props<T, Next> extends ListProps {
   list: PagedList<T, Next>;
-  /** The items to show, if not all of them. */
+  /** The items to show. Default: all items of `list`. */
   items?: readonly T[];
   /** Renders one item. The element needs a `key`. */
   children: (item: T) => ReactNode;

@@ -11,8 +11,9 @@ interface Props {
   children: ReactNode;
 }
 
-/** In pixels: how far the user must pull to refresh, and how far the spinner moves down at most. */
+/** How far the user must pull to refresh the list, in pixels. */
 const refreshDistance = 80;
+/** How far the spinner can move down, in pixels. */
 const maxDistance = 120;
 
 /** A list that is reloaded when the user pulls it down beyond its top. */

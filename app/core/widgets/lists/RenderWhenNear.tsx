@@ -3,7 +3,10 @@ import { observeNearViewport } from './observeNearViewport.ts';
 
 interface Props {
   className?: string | undefined;
-  /** For a card that is near the screen at first: renders it at once, before the IntersectionObserver has reported. */
+  /**
+   * Renders the card immediately. Set this for cards that are near the screen when the list opens. Other cards wait for
+   * the IntersectionObserver.
+   */
   isInitiallyNear?: boolean;
   children: ReactNode;
 }

@@ -26,8 +26,8 @@ interface Props {
  */
 let openRow: HTMLElement | undefined;
 /**
- * The row that is closing. Its scroll events must be ignored: otherwise it would count as open again and close the row
- * that the user is opening.
+ * The row that is closing. Its scroll events are ignored. Otherwise it would count as opened again, which would close
+ * the row that the user is opening.
  */
 let closingRow: HTMLElement | undefined;
 
@@ -42,8 +42,8 @@ const closeUnlessTouched = ({ target }: Event) => {
 };
 
 /**
- * A row that the user can swipe aside to reveal actions. It uses native horizontal scrolling, so the browser tells
- * swipes from vertical scrolling, and scrolls an action into view when the action receives keyboard focus.
+ * A row that the user can swipe aside to reveal actions. It uses the browser's horizontal scrolling. So the browser
+ * distinguishes swipes from vertical scrolling, and scrolls to an action that receives the keyboard focus.
  */
 export function SwipeableRow({ actions, side = 'end', className, children }: Props) {
   const row = useRef<HTMLDivElement>(null);

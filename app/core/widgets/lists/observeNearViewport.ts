@@ -3,8 +3,8 @@ type NearnessListener = (isNear: boolean, height: number) => void;
 const listeners = new WeakMap<Element, NearnessListener>();
 
 /**
- * Calls `onChange` with the element's height whenever the element comes near the screen or is no longer near. Returns a
- * function that stops the calls.
+ * Calls `onChange` when the element comes near the screen and when it moves away again, and passes the element's
+ * height. Returns a function that stops the calls.
  */
 export function observeNearViewport(element: Element, onChange: NearnessListener): () => void {
   const scroller = scrollerOf(element);

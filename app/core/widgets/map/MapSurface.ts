@@ -21,7 +21,7 @@ export const loadFonts = () =>
     () => {},
   );
 
-/** In MapLibre's scale, whose values are one lower than those of `MapCamera`. */
+/** In MapLibre's scale, which is one lower than the zoom of a `MapCamera`. */
 const maxZoom = 21;
 
 /**
@@ -152,8 +152,8 @@ export class MapSurface {
   }
 
   private reportCamera(events: MapEvents) {
-    // After the first wheel event MapLibre waits briefly to tell a mouse wheel from a trackpad. The `movestart` event
-    // that follows has no `originalEvent`, so wheel events are tracked separately.
+    // When the user zooms with the mouse wheel, MapLibre's `movestart` event has no `originalEvent`. So a move shortly
+    // after a wheel event also counts as a move by the user.
     let lastWheelTime = Number.NEGATIVE_INFINITY;
     this.map.on('wheel', () => {
       lastWheelTime = performance.now();

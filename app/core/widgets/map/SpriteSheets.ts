@@ -8,8 +8,8 @@ const maxPixels = 16 * 1024 * 1024;
 type Sprite = { sheet: HTMLCanvasElement; x: number; y: number; width: number; height: number };
 
 /**
- * A sprite sheet: each picture is drawn once, side by side with others on a few canvases, and then copied from there.
- * For thousands of pictures, creating one canvas each would take seconds.
+ * Draws each marker picture once, on a few large canvases ("sheets"), and copies it from there to the map. Creating one
+ * canvas for each of thousands of pictures would take seconds.
  */
 export class SpriteSheets {
   private spritesByKey = new Map<string, Sprite>();

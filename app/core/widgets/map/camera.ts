@@ -41,9 +41,9 @@ export function boundsOf({ target, zoom }: MapCamera, { clientWidth, clientHeigh
 }
 
 /**
- * How much of a map's height to reserve for the panels at its top and bottom. Both values are capped, because the
- * panels would leave no free space on a low map. There, the price bubbles must lie between the panels, but the
- * positions that the bubbles point down to may be covered.
+ * How much of a map's height to keep free for the panels at its top and bottom. On a low map, the values are reduced,
+ * because the panels would leave no space for the price bubbles. A bubble is drawn above its position, so the position
+ * itself may be covered by the bottom panel.
  */
 export function panelInsets({ clientHeight }: MapSize, { top, bottom }: { top: number; bottom: number }) {
   const above = Math.min(top, clientHeight * 0.7);

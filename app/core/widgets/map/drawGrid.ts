@@ -49,8 +49,8 @@ function extendedArea(bounds: LngLatBounds, margin: number): Area {
 }
 
 /**
- * Converts metres to degrees of latitude and longitude. The length of a degree of longitude depends on the latitude,
- * which is rounded to 0.1° here, so that the grid lines do not shift with every small move of the map.
+ * Converts metres to degrees of latitude and longitude. A degree of longitude is shorter further north. The latitude is
+ * rounded to 0.1°, so that the grid lines do not shift with every small move of the map.
  */
 function metresToDegrees(metres: number, { south, north }: Area) {
   const latitude = Math.round((south + north) * 5) / 10;

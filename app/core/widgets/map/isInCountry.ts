@@ -1,7 +1,10 @@
 import { polygonContains } from '#wire/polygonContains.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
-/** About 15 km outside the land border, and further out at sea. The exact border would exclude the coasts of cities. */
+/**
+ * A simplified border, about 15 km outside the land border and further out at sea. The exact border would cut off parts
+ * of coastal cities.
+ */
 const outline: [latitude: number, longitude: number][] = [
   [28.1, 34.41],
   [28.56, 34.63],

@@ -2,7 +2,7 @@ import type { GeoPoint } from '#wire/values.ts';
 
 const earthDiameter = 12_742;
 
-/** The great-circle distance. */
+/** The shortest distance over the earth's surface (great-circle distance). */
 export function kilometresBetween(one: GeoPoint, other: GeoPoint): number {
   const [fromLatitude, toLatitude] = [radians(one.latitude), radians(other.latitude)];
   const longitudeDifference = radians(other.longitude - one.longitude);

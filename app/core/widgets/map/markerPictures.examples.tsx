@@ -31,7 +31,7 @@ const pictures: MapMarker[] = rows.flatMap((row, down) =>
 
 const onAd = new GeoPoint(24.661, 46.68);
 
-/** Tapping the ad's close button closes the ad. Tapping elsewhere on the ad does not. */
+/** Tapping the close button of the paid ad closes the ad. Tapping elsewhere on the ad does not. */
 export function OnAMap() {
   const [ad, setAd] = useState<MarkerPicture>();
   useEffect(() => void adMarkerBitmap('/pictures/blog.jpg', { width: 300, height: 300 }).then(setAd), []);

@@ -6,7 +6,7 @@ import type { MapMarker, MarkerPicture } from './mapTypes.ts';
 
 const cssPixelsPerDesignPixel = 1 / 2.5;
 
-/** A bubble with a price, and a ring below it. Special offers have a border. */
+/** A bubble with a price, and a ring below it. Featured advertisements have a border. */
 export function campaignMarkerBitmap(fill: string, label: string, textColor: string, scale = 1): MarkerPicture {
   const isSpecial = fill === AppColors.special || fill === AppColors.specialSeen;
   const border = isSpecial ? 2.5 : 0;
@@ -16,7 +16,7 @@ export function campaignMarkerBitmap(fill: string, label: string, textColor: str
     if (isSpecial) drawBox(context, AppColors.title, 0, 0, 125, 65, 15);
     drawBox(context, fill, border, border, 120, 60, 15);
     drawPointer(context, fill, 60, 40, 70);
-    // Special offers are yellow. White text on yellow is hard to read at regular weight.
+    // Featured advertisements are yellow. White text on yellow is hard to read at regular weight.
     drawText(context, label, textColor, fontSize, border + 60, border + 30, isSpecial ? 500 : 400);
   });
 }
@@ -34,15 +34,15 @@ export function cityMarkerBitmap(fill: string, scale: number, label: string, tex
   });
 }
 
-/** Only the ring, in the same position as below a price bubble. */
+/** The ring without the price bubble, in the same position as below a bubble. */
 export function userPolygonMarkerBitmap(fill: string): MarkerPicture {
   return createPicture(['ring', fill], 120, 112, 1, (context) => drawRing(context, fill));
 }
 
-/** The close button of an ad. `x` and `y` are measured from the middle of the picture's bottom edge. */
+/** The close button of a paid ad. `x` and `y` are measured from the middle of the picture's bottom edge. */
 const closeButton = { x: -25, y: -70, width: 55, height: 57 };
 
-/** A sponsored ad: its image in a white frame, with a close button at the bottom edge. */
+/** A paid ad: its image in a white frame, with a close button at the bottom edge. */
 export async function adMarkerBitmap(address: string, { width, height }: Size): Promise<MarkerPicture> {
   const image = new Image();
   image.src = address;
@@ -65,7 +65,7 @@ export async function adMarkerBitmap(address: string, { width, height }: Size): 
 }
 
 /**
- * An invisible marker that serves as the touch target of an ad's close button. Give it the position of the ad and a
+ * An invisible marker that serves as the touch target of a paid ad's close button. Give it the position of the ad and a
  * higher `zIndex`.
  */
 export const addCloseMarkerBitmap = (): Pick<MapMarker, 'picture' | 'anchor'> => ({

@@ -1,4 +1,5 @@
-// Polygons are layers of the map style, below its labels. They are added again whenever the style changes.
+// Draws polygons as layers of the map style, below its labels. A new style does not contain these layers, so they are
+// added to it again.
 
 import type { Feature, FeatureCollection } from 'geojson';
 import type { GeoJSONSource, LayerSpecification, Map as MapLibreMap, StyleSpecification } from 'maplibre-gl';
@@ -37,14 +38,15 @@ export function shapesOf(polygons: readonly MapPolygon[]): FeatureCollection {
 
 const toCoordinates = ({ latitude, longitude }: GeoPoint) => [longitude, latitude];
 
-/** Adds the current shapes to the next style. Sources that the last style also had are kept, with their data. */
+/** Adds the polygons to the next map style. Sources that are also in the previous style keep their data. */
 export function addShapesToStyle(
   previous: StyleSpecification | undefined,
   next: StyleSpecification,
   shapes: FeatureCollection,
 ): StyleSpecification {
   const keptSources = Object.entries(previous?.sources ?? {}).filter(([id]) => id in next.sources);
-  // After a lost WebGL context MapLibre passes the last style as `next`, and that style already has the shape layers.
+  // After a lost WebGL context, MapLibre passes the previous style as `next`. Remove the polygons that it already
+  // contains.
   const baseLayers = next.layers.filter((layer) => !('source' in layer && layer.source === sourceName));
   const firstLabelIndex = baseLayers.findIndex((layer) => layer.type === 'symbol');
   return {
@@ -58,7 +60,10 @@ export function addShapesToStyle(
   };
 }
 
-/** Does nothing before the first style has loaded. `addShapesToStyle` adds the shapes to that style. */
+/**
+ * Updates the polygons on the map. Before the first style has loaded, this does nothing, because `addShapesToStyle`
+ * will add them.
+ */
 export function replaceShapes(map: MapLibreMap, data: FeatureCollection) {
   map.getSource<GeoJSONSource>(sourceName)?.setData(data);
 }

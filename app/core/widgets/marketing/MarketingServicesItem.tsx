@@ -6,7 +6,7 @@ import { RoundedContainer } from '../frames/RoundedContainer.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './MarketingServicesItem.module.css';
 
-/** Invites businesses to call the platform's marketing team. */
+/** Invites businesses to call the marketplace's marketing team. */
 export const MarketingServicesItem = observer(function MarketingServicesItem({ phoneNumber }: { phoneNumber: string }) {
   return (
     <RoundedContainer className={styles.card}>

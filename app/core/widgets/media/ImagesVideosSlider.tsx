@@ -12,13 +12,13 @@ interface Props extends SlideSources {
   /** CSS lengths. The width defaults to the available space. */
   height: string;
   width?: string;
-  /** Crops uploaded pictures to fill the slide, which is the default, or shows them whole. */
+  /** 'cover' crops uploaded pictures to fill the slide, and 'contain' shows them whole. Default: 'cover'. */
   fit?: 'cover' | 'contain';
-  /** Shows the dots below the pictures, for pictures with important content at the bottom. */
+  /** Shows the dots below the pictures instead of on top of them. */
   dotsBelow?: boolean;
 }
 
-/** Slideshow of a campaign's pictures and videos. */
+/** Slideshow of an advertisement's pictures and videos. */
 export const ImagesVideosSlider = observer(function ImagesVideosSlider({
   height,
   width,

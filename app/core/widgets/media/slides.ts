@@ -3,7 +3,9 @@ import type { PickedFile } from '../../models/PickedFile.ts';
 export interface SlideSources {
   imageUrls?: string[];
   movieUrls?: string[];
-  /** Files not uploaded yet. If this list is empty and there are no URLs, the platform's default picture is shown. */
+  /**
+   * Files not uploaded yet. If this list is empty and there are no URLs, the marketplace's default picture is shown.
+   */
   localFiles?: PickedFile[];
 }
 

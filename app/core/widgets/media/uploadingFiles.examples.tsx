@@ -10,7 +10,7 @@ import { UploadingFilesGridView } from './UploadingFilesGridView.tsx';
 import { UploadingFilesListView } from './UploadingFilesListView.tsx';
 import type { UploadingFiles } from './uploadingFiles.ts';
 
-/** Holds the lists of files, like the owner of an upload. */
+/** Holds the lists of files, as a form with uploads does. */
 const Upload = observer(function Upload({ View }: { View: typeof UploadingFilesGridView }) {
   const [work] = useState(() => new MediaWork());
   const [files, setFiles] = useState<PickedFile[]>([new File([], 'floor plan.pdf', { type: 'application/pdf' })]);

@@ -16,7 +16,7 @@ export const hasEarlierMedia = ({ imageUrls = [], videoUrls = [] }: UploadingFil
 const keyByFile = new WeakMap<PickedFile, number>();
 let lastKey = 0;
 
-/** React key of a file. The name is not unique. */
+/** React key of a file. File names are not unique. */
 export function keyOf(file: PickedFile): number {
   const key = keyByFile.get(file) ?? ++lastKey;
   keyByFile.set(file, key);

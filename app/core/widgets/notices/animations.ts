@@ -3,12 +3,15 @@ const above = { translate: '0 -100%' };
 const below = { translate: '0 100%' };
 const left = { translate: '-100% 0' };
 const right = { translate: '100% 0' };
-/** Clips the notice towards its edge of the screen. `NoticesView.module.css` sets `--gone` for each place. */
+/**
+ * Hides the notice by clipping it towards its edge of the screen. `NoticesView.module.css` sets `--gone` for each
+ * place.
+ */
 const size = { clipPath: 'inset(var(--gone))' };
 const scale = { scale: 0 };
 const rotate = { rotate: '-1turn' };
 
-/** The hidden state of a notice, in which an entry animation starts and an exit animation ends. */
+/** Styles of a hidden notice. An entry animation starts with them, and an exit animation ends with them. */
 const animations = {
   none: undefined,
   fade,

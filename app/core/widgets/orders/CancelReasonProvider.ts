@@ -12,8 +12,8 @@ import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { save } from '../../services/save.tsx';
 
 /**
- * State of the sheet that asks why an order is cancelled. A customer cancels the order with all its offers; a provider
- * only withdraws their own offer. Afterwards, the app returns to the tab from which the user came.
+ * State of the sheet that asks why an order is cancelled. If a customer cancels, the order and all its offers are
+ * cancelled. If a provider cancels, only their own offer is withdrawn. Afterwards, the app returns to the previous tab.
  */
 export class CancelReasonProvider {
   text = '';

@@ -7,13 +7,13 @@ import { StarsField } from '../ratings/Stars.tsx';
 import { useFormDraft } from '../useFormDraft.ts';
 import { type RatedOrder, RateProvider } from './RateProvider.ts';
 
-/** Form to rate the provider of an order, in a sheet or on a page. Calls `close` when it is cancelled or sent. */
+/** Form to rate the provider of an order, in a sheet or on a page. Calls `close` when it is cancelled or submitted. */
 export const RateBottomSheet = observer(function RateBottomSheet({
   close: closeSheet,
   ...order
 }: RatedOrder & { close: () => void }) {
   const [review, close] = useFormDraft(
-    // Includes `requestAdId`, which is missing in ratings from a chat, so that their answers are kept separately.
+    // `requestAdId` is missing in ratings from a chat, so the unsubmitted answers of such ratings are kept separately.
     `rating ${order.orderId} ${order.requestAdId}`,
     closeSheet,
     (close) => new RateProvider(order, close),

@@ -7,7 +7,7 @@ import { save } from '../../services/save.tsx';
 
 export interface RatedOrder {
   orderId: string;
-  /** The user who is rated: the provider of the order, or in the partner app the customer. */
+  /** The user who is rated. This is the provider of the order, or its customer if the provider writes the rating. */
   revieweeId: string;
   /** The order number. Ratings from a chat have neither an order number nor a `reviewerName`. */
   requestAdId?: string | undefined;

@@ -13,7 +13,9 @@ import styles from './UncompletedOrderItem.module.css';
 interface Props {
   serviceOrder: ServiceOrder;
   service: Service | undefined;
-  /** Ignored if the order was cancelled without a payment. The page of a paid one tells how to get a refund. */
+  /**
+   * Opens the order. Ignored for cancelled orders, unless they were paid: the page of a paid order explains the refund.
+   */
   onTap?: () => void;
 }
 

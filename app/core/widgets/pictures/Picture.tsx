@@ -7,7 +7,7 @@ import { usePictureRetry } from './usePictureRetry.ts';
 
 interface Props {
   url: string | undefined;
-  /** Whether the address is that of a video. Its first frame is shown. */
+  /** Whether `url` is the address of a video. The first frame of the video is shown. */
   video?: boolean;
   /** Read by screen readers. A picture without it is decorative. */
   alt?: string;

@@ -11,7 +11,7 @@ test.each([
   [3.6, '★★★★☆', '★★★½☆'],
   [4.33, '★★★★½', '★★★★½'],
   [5, '★★★★★', '★★★★★'],
-])('%f is drawn as %s with `halves` and as %s without', (value, halves, whole) => {
+])('%f is drawn as %s with `roundsToHalves` and as %s without', (value, halves, whole) => {
   const drawn = (withHalves: boolean) =>
     starStates(value, withHalves)
       .map((star) => signs[star])

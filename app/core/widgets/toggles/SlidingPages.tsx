@@ -7,7 +7,7 @@ interface Props {
   page: number;
   /** Called when the user swipes to another page. Without it, the pages cannot be swiped. */
   onSwipe?: (page: number) => void;
-  /** Rendered at the top of each page, with which it scrolls, such as a `BackgroundImageEnd`. */
+  /** Shown at the top of each page, for example a `BackgroundImageEnd`. It scrolls with the page. */
   pageHeader?: ReactNode;
   children: readonly ReactNode[];
 }
@@ -20,7 +20,7 @@ export function SlidingPages({ page, onSwipe, pageHeader, children }: Props) {
   if (!mountedPages.includes(page)) setMountedPages([...mountedPages, page]);
   /** The page that was last selected, through the `page` prop or by swiping. -1 before the first render. */
   const targetPage = useRef(-1);
-  /** Whether the row is scrolling to `targetPage` by itself. The pages that it passes do not count as swiped to. */
+  /** Whether the row is scrolling to `targetPage` automatically. The pages that it passes do not trigger `onSwipe`. */
   const isAutoScrolling = useRef(false);
   /** Timer that runs while the row is scrolling. */
   const scrollTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -31,8 +31,8 @@ export function SlidingPages({ page, onSwipe, pageHeader, children }: Props) {
     const isSwiping = scrollTimer.current !== undefined && !isAutoScrolling.current;
     targetPage.current = page;
     isAutoScrolling.current = hasRendered;
-    // While the row moves after a swipe, browsers would undo the scroll. `handleScroll` scrolls to the page once the
-    // row has stopped.
+    // Browsers undo a scroll that starts while the row is still moving after a swipe. In that case, `handleScroll`
+    // scrolls to the page once the row has stopped.
     if (!isSwiping) scrollToPage(row.current as HTMLElement, page, hasRendered ? 'smooth' : 'instant');
   }, [page]);
 
@@ -79,5 +79,5 @@ function scrollToPage(row: HTMLElement, page: number, behavior: ScrollBehavior):
   row.scrollTo({ left: (row.children[page] as HTMLElement).offsetLeft, behavior });
 }
 
-/** Index of the page at the scroll position. A fraction between two pages. */
+/** The scroll position as a page index, such as 0.5 halfway between the first two pages. */
 const scrollPosition = (row: HTMLElement) => Math.abs(row.scrollLeft) / (row.clientWidth || 1);
