@@ -10,11 +10,14 @@ import { Spinner } from '#core/widgets/Spinner.tsx';
 import styles from './CategorySheet.module.css';
 import type { HomeSearch } from './HomeSearch.ts';
 
-/** Name of the category that is shown above the campaigns. */
+/** Name of the category that is shown above the advertisements. */
 export const categoryLabel = ({ categories, categoryCode }: HomeSearch): string =>
   categories.value?.find(({ code }) => code === categoryCode)?.name?.localized ?? tr('all_categories');
 
-/** Slides in from the top. Stays open after a choice, so that the user can compare the categories on the map. */
+/**
+ * Opens the list of categories at the top of the screen. It stays open after a choice, so that the user can compare the
+ * categories on the map.
+ */
 export const openCategorySheet = (search: HomeSearch): EntryHandle =>
   openSheet((sheet) => <CategorySheet search={search} close={sheet.close} />, { edge: 'top', hasClearBackdrop: true });
 

@@ -4,7 +4,7 @@ import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { network } from '#platform/network.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
-/** The district at the centre of the map. The previous one is kept while there is no network. */
+/** The district at the centre of the map. While offline, the previous district is kept. */
 export class DistrictInView {
   /** Undefined if the place has no known name. */
   district: District | undefined;
@@ -22,13 +22,12 @@ export class DistrictInView {
     this.isLoading = true;
     const result = await MapRepo.instance.getDistrictFromLatLng(place).catch(() => 'failed' as const);
     const hasFailed = result === 'failed';
-    // If only the geocoding requests fail, the map can still be moved, and the old district would be wrong.
+    // Keep the old district only while offline. If only the district lookup fails, the old district may be wrong.
     const isOffline = hasFailed && !(await network.canReachServices());
     runInAction(() => {
       if (requestId !== this.#lastRequestId) return;
       if (hasFailed) {
-        // `onceReachable` only works after a reported loss. There may be none, because the service has answered with an
-        // error or other requests have succeeded in the meantime.
+        // `onceReachable` only works after a connection loss was reported, which may not be the case here.
         network.reportUnreachable();
         this.#cancelRetry = network.onceReachable(() => void this.load(place));
       }

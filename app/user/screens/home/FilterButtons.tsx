@@ -18,7 +18,7 @@ interface Props {
   filterButton?: Ref<HTMLButtonElement>;
 }
 
-/** Buttons for the filter and the special campaigns. While a search or filter is active, the first one removes it. */
+/** Buttons for the filter and for featured advertisements. The filter button also removes a search or filter. */
 export const FilterButtons = observer(function FilterButtons({
   search,
   color = 'selected',

@@ -24,11 +24,11 @@ import { TopPanel } from './TopPanel.tsx';
 export const HomeScreen = observer(function HomeScreen({ query }: { query?: HomeQuery | undefined }) {
   const screen = useEntry();
   const home = useStateObject(() => new HomeScreenProvider(screen, query));
-  // `AppNavigationBar` starts this state object.
+  // No `useStateObject` here, because `AppNavigationBar` starts this object.
   const [bar] = useState(() => new AppNavigationBarState('home'));
   const tutorial = useStateObject(() => new Tutorial(bar));
   useStateObject(() => new OpeningDialogs(home, bar, tutorial));
-  // The back key first undoes what the user has added to the map. Otherwise it would leave the app at once.
+  // The back key removes a search, the regions, a drawing or a selection before it leaves the app.
   useBackKey(home.search.clearFilterSearch, home.search.query.campaignSearch !== undefined);
   useBackKey(home.showRegions, home.regions.isRegionsView);
   useBackKey(home.drawing.clearDrawing, home.drawing.state !== 'off');

@@ -7,7 +7,7 @@ import { country, regionMarker } from '#core/widgets/map/regions.ts';
 import { showQeshToast } from '#core/widgets/notices/showQeshToast.tsx';
 import type { HomeCamera } from './HomeCamera.ts';
 
-/** View of the whole country with its regions instead of campaigns. Also stores whether the satellite map is shown. */
+/** Shows the whole country with its regions instead of advertisements. Also stores whether the satellite map is on. */
 export class RegionsView {
   isRegionsView = false;
   isLoading = false;

@@ -3,7 +3,7 @@ import { CampaignTile } from '#core/widgets/campaigns/CampaignTile.tsx';
 import styles from './HomeScreen.module.css';
 import type { HomeScreenProvider } from './HomeScreenProvider.ts';
 
-/** Cards of the campaigns that were selected on the map. */
+/** Cards of the advertisements that were selected on the map. */
 export const SelectedCampaigns = observer(function SelectedCampaigns({ home }: { home: HomeScreenProvider }) {
   return (
     <ul className={styles.cards}>

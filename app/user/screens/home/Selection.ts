@@ -6,11 +6,11 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
 import { campaignMarker } from './campaignMarkers.ts';
 
-/** Markers of the campaigns on the map, including which one is selected and which ones the user has opened before. */
+/** Markers of the advertisements on the map. They show which one is selected, and which ones the user has seen. */
 export class Selection {
-  /** The campaign whose marker is highlighted in green. */
+  /** The advertisement whose marker is highlighted in green. */
   selectedCampaign: Campaign | undefined;
-  /** Campaigns shown as cards. They stay when a tap on the green marker removes its highlight. */
+  /** Advertisements shown as cards. They stay when a tap on the green marker removes its highlight. */
   selectedCampaigns: Campaign[] = [];
   readonly #inView: { loaded: { items: Campaign[] } };
 
@@ -21,7 +21,7 @@ export class Selection {
       {
         selectedCampaign: observableRef,
         selectedCampaigns: observableRef,
-        // Compared by value, so that other changes of the user's account do not redraw the markers.
+        // Compared by value, so that other changes to the user's account do not redraw the markers.
         seenListings: computedStruct,
       },
       { autoBind: true },
@@ -56,7 +56,7 @@ export class Selection {
     const seen = new Set(this.seenListings);
     const uid = AuthService.instance.currentUserUid();
     return this.#inView.loaded.items.flatMap((campaign) => {
-      // Advertisers' own campaigns are never marked as seen, so that they look as they do to new visitors.
+      // The user's own advertisements are never shown as seen, so that they look the same as to new visitors.
       const isSeen = seen.has(campaign.id ?? '') && campaign.advertiserUID !== uid;
       return campaignMarker(campaign, { isSeen }, () => this.select(campaign)) ?? [];
     });
@@ -66,7 +66,7 @@ export class Selection {
     return SettingsProvider.instance.appUser?.seenListings ?? [];
   }
 
-  /** Selects the next campaign at the same position. If there is no other one, removes the highlight. */
+  /** Selects the next advertisement at the same position. If there is no other one, removes the highlight. */
   private selectNextAtSamePosition({ id, locationPoint: point }: Campaign): void {
     const atSamePosition = this.#inView.loaded.items.filter(
       ({ locationPoint: other }) => point && other?.latitude === point.latitude && other.longitude === point.longitude,

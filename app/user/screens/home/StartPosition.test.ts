@@ -20,7 +20,7 @@ import { GeoPoint } from '#wire/values.ts';
 
 setUpHome();
 
-test('the map opens over the capital if the position is unknown, and loads the campaigns there once', async () => {
+test('the map opens over the capital if the position is unknown, and loads the advertisements there once', async () => {
   const id = await publish(defaultCameraPosition.target);
   home.start();
   expect(await shown()).toContain(id);
@@ -41,9 +41,7 @@ describe('a user whose position becomes known late', () => {
       onPositionChange = undefined;
     },
   };
-  /**
-   * Reports a position. Tests use the desert, because near a town the map would move to campaigns of other test files.
-   */
+  /** Reports a position. Tests use the desert, because near a town the map would move to results of other tests. */
   const found = async (latitude: number, longitude: number) => {
     const getCurrentPosition = (tell: (position: unknown) => void) => tell({ coords: { latitude, longitude } });
     const permissions = { query: async () => ({ state: 'granted' }) };

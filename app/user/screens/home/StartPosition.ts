@@ -16,7 +16,7 @@ export class StartPosition {
   userCameraPosition: MapCamera | undefined;
   /** The user's current position, shown as a dot on the map. */
   readonly ownPosition: OwnPosition;
-  /** Whether the initial position is determined. No campaigns are loaded before that. */
+  /** Whether the initial position is determined. No advertisements are loaded before that. */
   isSettled = false;
   #timer: ReturnType<typeof setTimeout> | undefined;
   #stopWaiting = () => {};
@@ -28,9 +28,7 @@ export class StartPosition {
     makeAutoObservable(this, { userCameraPosition: observableRef, ownPosition: false }, { autoBind: true });
   }
 
-  /**
-   * Requests the position once. If it becomes available later, the map still moves there, unless the user has moved it.
-   */
+  /** Requests the position once. If it is found late, the map still moves there, unless the user has moved the map. */
   async start(): Promise<void> {
     const location = LocationService.instance;
     this.ownPosition.start();

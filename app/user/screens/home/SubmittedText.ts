@@ -9,8 +9,8 @@ export class SubmittedText {
    * - `lookingUp`: the place lookup is running.
    * - `moving`: the text names a place, and the map is moving there.
    * - `reached`: the map has reached the place.
-   * - `searchingCampaigns`: campaigns are searched for the text.
-   * - `noMatch`: neither a campaign nor a place matches the text.
+   * - `searchingCampaigns`: advertisements are searched for the text.
+   * - `noMatch`: neither an advertisement nor a place matches the text.
    */
   state: 'lookingUp' | 'moving' | 'reached' | 'searchingCampaigns' | 'noMatch' = 'lookingUp';
   /** The place that the text names. If `isGuess` is set, the text may mean something else. */
@@ -24,8 +24,8 @@ export class SubmittedText {
   }
 
   /**
-   * Looks up the place. If several have the same name, the one in the city around `near` is returned. Undefined if the
-   * request fails.
+   * Looks up the place named by the text. If several places have this name, returns the one in the city around `near`.
+   * Undefined if the request fails.
    */
   findPlace(): Promise<FoundPlace | undefined> {
     return GoogleMapsRepo.instance.getPlaceFromAddress(this.text, language.code, this.near).catch(() => undefined);

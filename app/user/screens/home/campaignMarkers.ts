@@ -1,4 +1,4 @@
-// Markers of campaigns on the map: bubbles that show the price.
+// Markers of advertisements on the map: bubbles that show the price.
 
 import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
@@ -7,7 +7,7 @@ import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
 import { campaignMarkerBitmap } from '#core/widgets/map/markerPictures.ts';
 
 interface MarkerState {
-  /** The user has opened the campaign before. */
+  /** Whether the user has opened the advertisement before. */
   isSeen?: boolean;
   isSelected?: boolean;
 }
@@ -38,7 +38,7 @@ export function getMarkerPriceText(price = 0): string {
 /** Rounds first, because `(1.45).toFixed(1)` returns "1.4". */
 const toOneDecimal = (amount: number) => (Math.round(amount * 10) / 10).toFixed(1);
 
-/** Returns undefined for a campaign without a position. */
+/** Returns undefined for an advertisement without a position. */
 export function campaignMarker(campaign: Campaign, state: MarkerState, onTap: () => void): MapMarker | undefined {
   const { id = '', locationPoint, price } = campaign;
   if (!locationPoint) return undefined;

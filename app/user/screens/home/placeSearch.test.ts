@@ -27,7 +27,7 @@ import type { HomeListStart } from './HomeQuery.ts';
 const services = await servicesForTests();
 setUpHome();
 
-test('moves to a place that the text names, or else to the matching campaigns until the text is cleared', async () => {
+test('moves to a place named by the text, or else to matching advertisements until the text is cleared', async () => {
   const [far, here] = [randomPlace(), randomPlace()];
   const id = await publish(far, { description: 'عندليب البستان', category_code: 'land' });
   await publish(far, { description: 'عندليب البستان', category_code: 'villa' });
@@ -75,7 +75,7 @@ test('moves to a place that the text names, or else to the matching campaigns un
   expect(home.search.fieldText).toBe('');
 });
 
-test('moves the map if the panel covers all campaigns around a place', async () => {
+test('moves the map if the panel covers all advertisements around a place', async () => {
   const [here, there] = [randomPlace(), randomPlace()];
   const id = await publish(new GeoPoint(there.latitude + 0.045, there.longitude));
   await publish(new GeoPoint(there.latitude + 0.06, there.longitude));
@@ -89,7 +89,7 @@ test('moves the map if the panel covers all campaigns around a place', async () 
   await home.searchFor('المستشفى');
   expect(await shown()).toEqual([id]);
   await vi.waitFor(() => expect(map.camera.target.latitude).toBeGreaterThan(there.latitude + 0.02));
-  // The other campaign is in view now, too.
+  // The other advertisement is in view now, too.
   await vi.waitFor(() => expect(home.inView.loaded.total).toBe(2));
   expect(home.camera.viewedPlace).toEqual(there);
   // Places that are much farther away are not brought into view.
@@ -98,7 +98,7 @@ test('moves the map if the panel covers all campaigns around a place', async () 
   expect(map.camera.target.latitude).toBeLessThan(near.latitude);
 });
 
-test('marks campaigns around a town without any as far away, also after returning to the map', async () => {
+test('marks the nearest advertisements as far away if a town has none, also after returning to the map', async () => {
   const [here, town] = [randomPlace(), randomPlace()];
   const id = await publish(new GeoPoint(town.latitude + 0.4, town.longitude));
   map.halfWidth = 0.3;
@@ -149,9 +149,9 @@ test.each([
   expect([await shown(), home.inView.missesWords]).toEqual([[id], missesWords]);
 });
 
-test('shows campaigns around a place after its name was submitted, but not while the user is typing', async () => {
+test('shows advertisements around a place after its name was submitted, but not while the user is typing', async () => {
   const [here, town] = [randomPlace(), randomPlace()];
-  // Other test files leave special campaigns behind, so filter by a value that only one campaign has.
+  // Other test files leave featured advertisements behind, so filter by a value that only one advertisement has.
   const view = newId();
   await publish(town);
   const around = await publish(new GeoPoint(town.latitude + 0.4, town.longitude), { view });
@@ -170,7 +170,7 @@ test('shows campaigns around a place after its name was submitted, but not while
   expect([await shown(), home.inView.isFar]).toEqual([[around], false]);
 });
 
-test('the list begins with the campaigns in the district that was searched for', async () => {
+test('the list begins with the advertisements in the district that was searched for', async () => {
   const list = vi.fn(() => null);
   registerRoutes({ '/HomeListScreen': list });
   const here = randomPlace();
@@ -188,7 +188,7 @@ test('the list begins with the campaigns in the district that was searched for',
   expect(start.items.map(({ id }) => id)).toEqual(ids);
 });
 
-test('searches campaigns even if the map is moved during the place lookup', async () => {
+test('searches advertisements even if the map is moved during the place lookup', async () => {
   const [far, here] = [randomPlace(), randomPlace()];
   const id = await publish(far, { description: 'زرياب' });
   await openAt(here);
@@ -199,11 +199,11 @@ test('searches campaigns even if the map is moved during the place lookup', asyn
   await vi.waitFor(() => expect(map.camera.target).toEqual(closeTo(far)));
 });
 
-test('repeats a failed place lookup if no campaign matches the text', async () => {
+test('repeats a failed place lookup if no advertisement matches the text', async () => {
   await openAt(randomPlace());
   const ask = vi.spyOn(GoogleMapsRepo.instance, 'getPlaceFromAddress').mockRejectedValueOnce(new Error('offline'));
   notices.visibleNotices = [];
-  // No test file publishes campaigns in this town.
+  // No test file publishes advertisements in this town.
   await home.searchFor('شرورة');
   await shown();
   expect(map.camera.target.latitude).toBeCloseTo(17.5, 0);
@@ -215,7 +215,7 @@ test('repeats a failed place lookup if no campaign matches the text', async () =
   expect(notices.visibleNotices).toHaveLength(1);
 });
 
-test('moves to the place of that name if no campaign matches the text', async () => {
+test('moves to the place of that name if no advertisement matches the text', async () => {
   await openAt(nearHail);
   notices.visibleNotices = [];
   await home.searchFor('محطة');
@@ -250,7 +250,7 @@ function delayNextPlaceLookup(): (place?: FoundPlace) => void {
   return answer;
 }
 
-test('keeps the campaigns during a place lookup, and loads others if the map is moved', async () => {
+test('keeps the advertisements during a place lookup, and loads others if the map is moved', async () => {
   const [here, there, beyond] = [randomPlace(), randomPlace(), randomPlace()];
   const flamingo = await publish(here, { description: 'نحام' });
   const others = [await publish(there), await publish(beyond)];
@@ -269,7 +269,7 @@ test('keeps the campaigns during a place lookup, and loads others if the map is 
   await shown();
   expect(map.camera.target.latitude).toBeCloseTo(21.5, 0);
 
-  // Selecting a campaign cancels a pending place lookup.
+  // Selecting an advertisement cancels a pending place lookup.
   map.pan(beyond);
   await home.searchFor('نحام');
   await shown();

@@ -17,7 +17,7 @@ test.each<[cause: string, now: LoadInputs, last: LoadInputs | undefined, starts:
   ['a return to the map', { ...seen, reloadCount: 1 }, seen, true],
   ['a drawn area', drawn, seen, true],
   ['a removed area', seen, drawn, true],
-])('decides whether the map has to load campaigns: %s', (_, now, last, starts) => {
+])('decides whether the map has to load advertisements: %s', (_, now, last, starts) => {
   expect(shouldLoad(now, last, {})).toBe(starts);
 });
 

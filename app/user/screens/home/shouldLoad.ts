@@ -2,17 +2,17 @@ import type { MapCamera } from '#core/widgets/map/mapTypes.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import type { HomeQuery } from './HomeQuery.ts';
 
-/** Everything that determines which campaigns the map loads. */
+/** Everything that determines which advertisements the map loads. */
 export interface LoadInputs {
   query: HomeQuery;
-  /** Incremented to reload campaigns when nothing else has changed, for example when the user returns to the map. */
+  /** Incremented to reload when nothing else has changed, for example when the user returns to the map. */
   reloadCount: number;
-  /** Area drawn by the user. If present, campaigns are loaded for it instead of the visible part of the map. */
+  /** Area drawn by the user. If present, advertisements are loaded for it instead of the visible part of the map. */
   closedArea?: GeoPoint[] | undefined;
   camera: MapCamera | undefined;
 }
 
-/** Reasons not to load campaigns now. */
+/** Reasons not to load advertisements now. */
 export interface LoadBlockers {
   /** The initial position of the map is not determined yet, or the user does not see the map. */
   isInactive?: boolean;
@@ -25,7 +25,7 @@ export interface LoadBlockers {
   loadLocked?: boolean;
 }
 
-/** Whether the map has to load campaigns now. Callers check again when a blocker has ended. */
+/** Whether the map has to load advertisements now. Callers check again when a blocker has ended. */
 export function shouldLoad(inputs: LoadInputs, lastInputs: LoadInputs | undefined, blockers: LoadBlockers): boolean {
   const { isInactive, isMoving, isRegionsView, isDrawing, hasSelectedMarker, loadLocked } = blockers;
   if (!inputs.camera || isInactive || isMoving || isRegionsView) return false;
@@ -40,8 +40,8 @@ export function shouldLoad(inputs: LoadInputs, lastInputs: LoadInputs | undefine
 }
 
 /**
- * The map also reports the end of a movement after the browser's toolbars or the keyboard have changed its size. The
- * camera then differs only by rounding errors.
+ * The map also reports a move after the browser's toolbars or the keyboard have changed its size. In this case the
+ * camera differs only by rounding errors.
  */
 function isSameCamera(one: MapCamera | undefined, other: MapCamera | undefined): boolean {
   if (!one || !other) return one === other;

@@ -60,10 +60,7 @@ export class DistrictNewRateScreenProvider {
     await MapRepo.instance.addDistrictRating(await this.storedDistrictId(), this.#rating);
   }
 
-  /**
-   * Returns the id of the stored district. The first rating of a district has to store it first, unless another user
-   * has done so in the meantime.
-   */
+  /** Returns the id of the stored district. Stores the district first if nobody has rated it yet. */
   private async storedDistrictId(): Promise<string> {
     const { districtEn = '', regionEn = '', countryEn = '' } = this.#district;
     const stored = await MapRepo.instance.checkIfDistrictExists({ districtEn, regionEn, countryEn });

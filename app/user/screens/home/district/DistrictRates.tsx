@@ -12,7 +12,7 @@ import { Stars } from '#core/widgets/ratings/Stars.tsx';
 import styles from './DistrictRates.module.css';
 
 interface Props {
-  /** Both are undefined if nobody has rated the district yet. */
+  /** `district` and `ratings` are undefined if nobody has rated the district yet. */
   district: District | undefined;
   ratings: PagedList<DistrictRating> | undefined;
 }

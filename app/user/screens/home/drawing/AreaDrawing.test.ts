@@ -48,7 +48,7 @@ async function publishAt(x: number, y: number): Promise<string> {
   return id;
 }
 
-test('finds only campaigns inside the drawn shape, and none in its notch', async () => {
+test('finds only advertisements inside the drawn shape, and none in its notch', async () => {
   const [inFoot, inStem] = [await publishAt(100, 130), await publishAt(30, 30)];
   await publishAt(100, 30);
   drawing.drawPolygonArea();

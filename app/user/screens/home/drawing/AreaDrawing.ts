@@ -5,9 +5,9 @@ import type { GeoPoint } from '#wire/values.ts';
 import type { HomeCamera } from '../HomeCamera.ts';
 import { extendStroke, type StrokePoint, simplifyOutline } from './strokes.ts';
 
-/** An area that the user draws with a finger to see only the campaigns in it. */
+/** An area that the user draws with a finger to see only the advertisements in it. */
 export class AreaDrawing {
-  /** In the states `ready` and `drawing`, touches draw instead of moving the map, and no campaigns are loaded. */
+  /** In the states `ready` and `drawing`, touches draw instead of moving the map, and no advertisements are loaded. */
   state: 'off' | 'ready' | 'drawing' | 'closed' = 'off';
   stroke: StrokePoint[] = [];
   userPolygonPoints: GeoPoint[] = [];
@@ -18,7 +18,7 @@ export class AreaDrawing {
     makeAutoObservable(this, { stroke: observableRef, userPolygonPoints: observableRef }, { autoBind: true });
   }
 
-  /** The finished shape. Campaigns are loaded for it instead of the visible part of the map. */
+  /** The finished shape. Advertisements are loaded for it instead of the visible part of the map. */
   get closedArea(): GeoPoint[] | undefined {
     return this.state === 'closed' ? this.userPolygonPoints : undefined;
   }
@@ -32,7 +32,7 @@ export class AreaDrawing {
   drawPolygonArea(): void {
     if (this.state === 'off') {
       this.state = 'ready';
-      // Otherwise a late answer, for example with the user's position, would move the map while the user is drawing.
+      // Otherwise a late response, for example with the user's position, would move the map while the user is drawing.
       this.#camera.countUserAction();
     } else this.clearDrawing();
   }

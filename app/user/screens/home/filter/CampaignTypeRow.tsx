@@ -6,7 +6,7 @@ import { AttributeCard } from '#core/widgets/attributes/AttributeCard.tsx';
 import { setAnswers } from '#core/widgets/attributes/answers.ts';
 import { ChoicesButtonsPicker } from '#core/widgets/choices/ChoicesButtonsPicker.tsx';
 
-/** Selects normal or special campaigns. */
+/** Selects normal or featured advertisements. */
 export const CampaignTypeRow = observer(function CampaignTypeRow({ attribute }: { attribute: Attributes }) {
   return (
     <AttributeCard attribute={attribute}>

@@ -10,7 +10,7 @@ import { DynamicHomeCustomSearchProvider } from './DynamicHomeCustomSearchProvid
 
 const services = await servicesForTests();
 
-test('filters for a category and for the fields of its form find the matching campaigns', async () => {
+test('filters for a category and for the fields of its form find the matching advertisements', async () => {
   const code = uniqueId('cat_');
   const documents: [path: string, data: StoredMap][] = [
     [

@@ -31,7 +31,7 @@ export class DynamicHomeCustomSearchProvider {
     this.searchAttributes = filterRows(category, this.searchAttributes).map(makeAnswersObservable);
   }
 
-  /** Whether any filter is set. A category alone is not enough, because it can be selected on the map. */
+  /** Whether any filter is set. The category does not count, because it can also be selected on the map. */
   get isApplySearchEnabled(): boolean {
     return this.searchAttributes.some(isFilled);
   }

@@ -17,7 +17,7 @@ import { CategoryRow } from './CategoryRow.tsx';
 import { DynamicHomeCustomSearchProvider } from './DynamicHomeCustomSearchProvider.ts';
 import styles from './DynamicHomeCustomSearchScreen.module.css';
 
-/** Closes with the chosen filters, or without a result if the user goes back. */
+/** Filter form. Closes with the chosen filters, or without a result if the user goes back. */
 export const DynamicHomeCustomSearchScreen = observer(function DynamicHomeCustomSearchScreen() {
   const screen = useEntry<Attributes[]>();
   const filter = useStateObject(() => new DynamicHomeCustomSearchProvider(screen.close));

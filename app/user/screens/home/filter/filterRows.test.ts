@@ -15,7 +15,7 @@ const rowIn = (rows: Attributes[], key: string) => rows.find(({ parameterKey }) 
 
 const fixed = ['Select_Category', 'campaign_type', 'area', 'price', 'campaign_ownership', 'seconds'];
 
-describe('the filter shows the right rows', () => {
+describe('filter rows', () => {
   test.each<[string, ListingCategory | undefined, string[]]>([
     ['without a category', undefined, fixed],
     ['for a category without a form', new ListingCategory(), fixed],
@@ -37,7 +37,7 @@ describe('the filter shows the right rows', () => {
     expect(keysOf(filterRows(of))).toEqual(keys);
   });
 
-  test('use the search titles, are never required, and do not modify the form of the category', () => {
+  test('have the search titles, are never required, and do not modify the form of the category', () => {
     const form = { title: Name.ofText('How many rooms?'), isRequired: true };
     const rooms = { parameterKey: 'rooms', ...form, attributeSearchName: new Name({ ar: 'الغرف', en: 'Rooms' }) };
     const of = category(rooms, { parameterKey: 'floor', ...form });

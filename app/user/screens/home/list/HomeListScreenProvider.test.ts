@@ -30,7 +30,7 @@ afterEach(() => {
   AppCache.instance.cacheObject('prevUserLocationCenter', undefined);
 });
 
-/** Returns the ids, newest campaign first. */
+/** Returns the ids, newest advertisement first. */
 async function publish(count: number, values: StoredMap = {}): Promise<string[]> {
   const ids = Array.from({ length: count }, () => newId());
   await documents.write(
@@ -50,12 +50,12 @@ async function scrollToEnd(list: HomeListScreenProvider) {
   return ids(list);
 }
 
-test('continues after the campaigns of the filtered map, and passes its own query back to the map', async () => {
+test('continues after the advertisements of the filtered map, and passes its own query back to the map', async () => {
   const villas = await publish(8, { category_code: 'villa' });
   await publish(2, { category_code: 'land' });
   const query = categoryQuery('villa');
   const { latitude, longitude } = here;
-  // Small enough that no other test publishes campaigns in it by chance.
+  // Small enough that no other test publishes advertisements in it by chance.
   const corner = (up: number, right: number) => new GeoPoint(latitude + up / 100, longitude + right / 100);
   const areaPolygon = [corner(1, 1), corner(1, -1), corner(-1, -1), corner(-1, 1)];
   const list = new HomeListScreenProvider(
@@ -69,7 +69,7 @@ test('continues after the campaigns of the filtered map, and passes its own quer
   setServicesAddress(address);
   expect([list.pages.hasFailed, list.pages.hasMore]).toEqual([true, true]);
 
-  // A new campaign shifts all others by one position.
+  // A new advertisement shifts all others by one position.
   await publish(1, { category_code: 'villa', date_time: new Timestamp(2000) });
   expect(await scrollToEnd(list)).toEqual(villas);
 
@@ -134,7 +134,7 @@ test.each([
   expect(list.heading).toBe(`${tr('campaigns')} ${tr('in_this_area')}`);
 });
 
-test('splits campaigns that the map has loaded completely into pages, without further requests', async () => {
+test('splits advertisements that the map has loaded completely into pages, without further requests', async () => {
   await publish(1);
   const items = Array.from({ length: 120 }, (_, place) => new Campaign({ id: `${place}` }));
   const list = new HomeListScreenProvider({ items, query: {}, areaPolygon: [here, here, here], onReturnToMap }, screen);
@@ -142,7 +142,7 @@ test('splits campaigns that the map has loaded completely into pages, without fu
   expect(await scrollToEnd(list)).toEqual(items.map(({ id }) => id));
 });
 
-test('opened by its URL, the list shows campaigns around the user, and only the results of the latest query', async () => {
+test('a list opened by its URL shows advertisements near the user, and ignores responses to old queries', async () => {
   AppCache.instance.cacheObject('prevUserLocationCenter', here);
   const special = await publish(1, { campaign_type: 'special' });
   const near = new GeoPoint(here.latitude + 0.2, here.longitude);
@@ -164,7 +164,7 @@ test('opened by its URL, the list shows campaigns around the user, and only the 
 });
 
 test('after a reload, the list requests the position of the user itself', async () => {
-  // In the desert, where other test files publish no campaigns.
+  // In the desert, where other test files publish no advertisements.
   here = new GeoPoint(19 + Math.random(), 51 + Math.random());
   const getCurrentPosition = (tell: (position: unknown) => void) => tell({ coords: { ...here } });
   vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } });

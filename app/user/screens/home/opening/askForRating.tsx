@@ -16,8 +16,8 @@ import { markShownToday } from './shownToday.ts';
 const dayMs = 24 * 60 * 60 * 1000;
 
 /**
- * Schedules the first request for a rating for one day after the first start. Needs its own call, because that start
- * can end before `askForRating` is reached.
+ * Schedules the first request for a rating for one day after the first start. Called separately, because users may
+ * leave before `askForRating` is called.
  */
 export function scheduleFirstRatingRequest(): void {
   if (preferences.get('ask_for_rating_after') === undefined)

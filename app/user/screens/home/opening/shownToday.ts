@@ -1,5 +1,5 @@
 // Remembers which dialogs were already shown after a start. Mobile browsers discard background tabs and reload them
-// later, which does not count as a start. In a tab that is never closed, every day counts as one.
+// later, which does not count as a start. In a tab that is never closed, every new day counts as a start.
 
 import { type StoredPreferences, tabPreferences } from '#platform/preferences.ts';
 

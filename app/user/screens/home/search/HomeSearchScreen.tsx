@@ -19,7 +19,7 @@ import { HomeSearchScreenProvider, minPhoneLength } from './HomeSearchScreenProv
 
 const ScanView = lazyScreen(() => import('./ScanView.tsx').then((file) => file.ScanView));
 
-/** Searches by campaign number, phone number or QR code. Closes without a result if the user goes back. */
+/** Searches by advertisement number, phone number or QR code. Closes without a result if the user goes back. */
 export const HomeSearchScreen = observer(function HomeSearchScreen() {
   const screen = useEntry<CampaignSearch>();
   const search = useStateObject(() => new HomeSearchScreenProvider(screen.close));

@@ -5,7 +5,7 @@ import { type CampaignSearch, SearchTypePage } from '#core/models/CampaignSearch
 /** Minimum length of a phone number. */
 export const minPhoneLength = 8;
 
-/** State of the search by number, phone or code. Only the input on the visible page is used. */
+/** State of the search by advertisement number, phone number or QR code. Only the input on the visible page is used. */
 export class HomeSearchScreenProvider {
   searchType: SearchTypePage = 'number';
   /** Text that was typed or scanned on each page. */

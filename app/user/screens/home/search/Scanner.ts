@@ -8,11 +8,11 @@ const pictureSize = 600;
 
 interface ScannerCallbacks {
   found: (code: string) => void;
-  /** The user has refused access to the camera, or there is none. */
+  /** Called if the user has refused access to the camera, or if there is none. */
   failed: (reason: CameraState['failure']) => void;
 }
 
-/** Scans the camera picture for the QR code of a campaign. */
+/** Scans the camera picture for the QR code of an advertisement. */
 export class Scanner {
   readonly camera = new CameraState();
   #timer: ReturnType<typeof setInterval> | undefined;
@@ -42,7 +42,7 @@ export class Scanner {
   private scan(): void {
     const picture = this.camera.camera?.captureCenterSquare(pictureSize);
     const code = picture && decode(picture);
-    // The code of a campaign is a URL with the id after the equals sign. Other codes are ignored.
+    // The code of an advertisement is a URL with the id after the equals sign. Other codes are ignored.
     if (code?.includes('=')) this.#callbacks.found(code);
   }
 }
