@@ -10,7 +10,7 @@ import styles from './AdvertiserFacts.module.css';
 
 interface Props {
   advertiser: AppUser;
-  /** Number of campaigns whose commission was paid. Absent until loaded. */
+  /** Number of advertisements whose commission was paid. Absent until loaded. */
   paidCommissionsCount: number | undefined;
 }
 

@@ -12,7 +12,7 @@ export const AdvertiserMenu = observer(function AdvertiserMenu({ page }: { page:
   const { blockAction, changeBlock } = page;
   if (!blockAction) return null;
 
-  /** Asks for confirmation first. The menu item does not return this promise, so that the menu closes at once. */
+  /** Blocks or unblocks the advertiser after a confirmation. */
   async function confirmBlockChange(blocking: keyof typeof questions) {
     const isSure = await FeedbackService.instance.confirm({
       header: <Icon name="ban" size={45} color="favourite" />,
@@ -35,6 +35,7 @@ export const AdvertiserMenu = observer(function AdvertiserMenu({ page }: { page:
           label: tr(blockAction),
           icon: 'ban',
           color: 'favourite',
+          // Not awaited, because the menu would stay open until the promise settles.
           onClick: () => void confirmBlockChange(blockAction),
         },
       ]}

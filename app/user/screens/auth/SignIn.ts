@@ -16,8 +16,8 @@ interface NewAccount {
 }
 
 /**
- * The last steps of every sign-in. If `finish` fails, it can be called again, and does not repeat what has succeeded.
- * After a failure with the code 'signed-out', a new token is needed.
+ * The last steps of every sign-in. If `finish` fails, call it again: steps that have succeeded are not repeated. After
+ * a failure with the code 'signed-out', a new token is needed.
  */
 export class SignIn {
   private isAuthenticated = false;
@@ -45,7 +45,7 @@ export class SignIn {
   }
 }
 
-/** Keeps an account that already exists: an earlier attempt may have arrived, or another phone may have created it. */
+/** Creates the account unless it already exists. An earlier attempt or another phone may have created it. */
 async function createAccount(uid: string, { user, imageFile }: NewAccount): Promise<void> {
   const { instance } = UsersRepo;
   if (await instance.getAppUser(uid)) return;

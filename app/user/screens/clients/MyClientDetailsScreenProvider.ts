@@ -12,7 +12,7 @@ import { LiveData } from '#core/widgets/LiveData.ts';
 export class MyClientDetailsScreenProvider {
   readonly clientData: LiveData<Client | undefined>;
   readonly meetings: AsyncData<Awaited<ReturnType<ClientsRepo['getUserClientMeetings']>>>;
-  /** The client while they are being deleted, so that the screen can still show them once their document is gone. */
+  /** Copy of the client during the deletion, so that the screen can still show them after their document is gone. */
   private clientBeingDeleted: Client | undefined;
   readonly #uid = AuthService.instance.signedInUid();
   readonly #close: (isChanged: boolean) => void;
@@ -37,7 +37,7 @@ export class MyClientDetailsScreenProvider {
     this.clientData.dispose();
   }
 
-  /** Absent until loaded, and if the client does not exist. */
+  /** Undefined until loaded, or if the client does not exist. */
   get currentClient(): Client | undefined {
     return this.clientBeingDeleted ?? this.clientData.value;
   }

@@ -17,7 +17,7 @@ export class NewClientMeetingScreenProvider {
   reminder = false;
   /** Time of the reminder. */
   dateTime: Date | undefined;
-  /** The reminder time that was already past when the user last tried to send the form. */
+  /** The reminder time that was already past when the user last tried to submit the form. */
   private pastReminderTime: Date | undefined;
   readonly #clientId: string;
   readonly #clientName: string | undefined;
@@ -49,7 +49,7 @@ export class NewClientMeetingScreenProvider {
     return this.pastReminderTime !== undefined && this.pastReminderTime === this.dateTime;
   }
 
-  /** Returns whether the form can be sent. On a retry, the time of a reminder that is already scheduled may be past. */
+  /** Returns whether the form can be submitted. A reminder must be in the future, unless it is already scheduled. */
   validate(): boolean {
     const time = this.reminder ? this.dateTime?.getTime() : undefined;
     const isPast = time !== undefined && time !== this.#scheduledReminderMs && time <= Date.now();

@@ -3,7 +3,7 @@ import type { Subscribable } from '#core/data/subscribable.ts';
 import type { AppUser } from '#core/models/AppUser.ts';
 import { UsersRepo } from '#core/repositories/UsersRepo.ts';
 
-/** Live list of a user's followers. Reads each follower only once, and leaves out those without an account. */
+/** Live list of a user's followers. Reads each account only once, and leaves out missing or unreadable accounts. */
 export function followersOf(uid: string): Subscribable<AppUser[]> {
   return {
     subscribe(next, failed) {

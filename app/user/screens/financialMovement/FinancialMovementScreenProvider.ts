@@ -21,7 +21,7 @@ export class FinancialMovementScreenProvider {
     makeAutoObservable(this, { pages: false, unpaid: observableRef, paid: observableRef }, { autoBind: true });
   }
 
-  /** Reloads the lists on every notification, because it may tell that a bank transfer was accepted or rejected. */
+  /** Reloads the lists on every notification, because a bank transfer may have been accepted or rejected. */
   start(): void {
     this.#stopListening = reaction(() => SettingsProvider.instance.appUser?.userNotificationsCount, this.reload);
   }
@@ -30,12 +30,12 @@ export class FinancialMovementScreenProvider {
     this.#stopListening();
   }
 
-  /** Reloads the lists. A fee that was under review may be paid by now, and nobody should pay it again. */
+  /** Reloads the lists, so that a fee whose payment was accepted in the meantime is not paid again. */
   reload(): void {
     for (const list of [this.unpaid, this.paid]) if (list.loadedPageCount > 0) void list.reload();
   }
 
-  /** Reads the fee again first: the bank may have accepted an earlier payment, and nobody should pay twice. */
+  /** Opens the payment of a fee. Reads the fee again first, because it may have been paid in the meantime. */
   pay({ id }: FinancialMovement): Promise<boolean> {
     return save(() => refreshFee(`${id}`), {
       onSaved: async (fee) => {
@@ -54,7 +54,7 @@ export class FinancialMovementScreenProvider {
   }
 }
 
-/** Reads a fee, and updates its price if that has changed. */
+/** Reads a fee, and updates its price if the price has changed. */
 async function refreshFee(id: string): Promise<FinancialMovement | undefined> {
   const uid = AuthService.instance.signedInUid();
   const fee = await FinancialMovementRepo.instance.getMovement(uid, id);
@@ -66,7 +66,7 @@ async function refreshFee(id: string): Promise<FinancialMovement | undefined> {
   return fee;
 }
 
-/** Applies the current price, if all users pay the same for this. It may have changed since the fee was created. */
+/** Applies the current price if it is the same for all users. It may have changed since the fee was created. */
 async function applyCurrentPrice(fee: FinancialMovement): Promise<void> {
   const price = fee.paymentCase && (await FinancialMovementRepo.instance.getPriceForAll(fee.paymentCase));
   if (price) fee.amount = price;

@@ -71,7 +71,7 @@ export class IntroProvider {
       runInAction(() => {
         if (isCurrent()) this.hasFailed = true;
       });
-    // Continue to wait after the timeout, because a late answer is still useful.
+    // Continue to wait after the timeout, because a late response is still useful.
     if (!(await userLoaded)) {
       if (isCurrent()) this.#stopWaiting = network.onceReachable(this.start);
       return;

@@ -12,7 +12,7 @@ import styles from './MarketForPropertyScreen.module.css';
 /** Suffixes of the translation keys, one per service. */
 const services = [2, 3, 4, 5, 6, 7, 8] as const;
 
-/** Lists the services that the platform offers to market a property, with a button to call it. */
+/** Lists the platform's services for marketing a property, with a button to call the platform. */
 export const MarketForPropertyScreen = observer(function MarketForPropertyScreen() {
   const marketing = useStateObject(() => new MarketForPropertyProvider());
   return (

@@ -21,7 +21,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** Publishes campaigns that are far apart from each other, each older than the previous one. */
+/** Publishes advertisements that are far apart from each other, each older than the previous one. */
 async function publish(campaigns: Record<string, StoredMap>): Promise<void> {
   const writes = Object.entries(campaigns).map(([name, values], age) => ({
     kind: 'replace' as const,

@@ -9,7 +9,10 @@ import { DynamicButtonScreenProvider } from '#core/widgets/toggles/DynamicButton
 import { GeoPoint } from '#wire/values.ts';
 import { openFilter } from '../home/openScreens.tsx';
 
-/** An offer matches at least one of these: featured by its advertiser, or published by the platform itself. */
+/**
+ * Special offers are advertisements with at least one of these attributes: featured by the advertiser, or published by
+ * the platform itself.
+ */
 const offerAttributes = [
   ['campaign_type', 'special'],
   ['isQeshOffer', 'true'],
@@ -21,11 +24,11 @@ const offerAttributes = [
 /** Used for users who do not share their location. */
 const defaultLatLng = new GeoPoint(24.7253981, 46.2620082);
 
-/** Offers of the whole country. Those near the user are added as soon as their location is known. */
+/** Special offers in the whole country. Offers near the user are added as soon as the user's location is known. */
 export class SpecialOffersScreenProvider {
   readonly tabs = new DynamicButtonScreenProvider();
   filter: Attributes[] = [];
-  /** Replaced when the filter changes, so that a stale response ends up in a list that is no longer shown. */
+  /** Replaced when the filter changes, so that a late response to the old filter is not shown. */
   pages = this.createList([]);
   /** Offers near the user, and the index at which to insert them: below the offers that were already shown. */
   private nearby: { offers: Campaign[]; index: number } = { offers: [], index: 0 };
@@ -48,7 +51,7 @@ export class SpecialOffersScreenProvider {
     this.#isOpen = false;
   }
 
-  /** Offers that the platform itself has published. */
+  /** Advertisements that the platform itself has published. */
   get qeshOffers(): Campaign[] {
     return this.showedCampaigns.filter(({ isQeshOffer }) => isQeshOffer);
   }
@@ -86,7 +89,7 @@ export class SpecialOffersScreenProvider {
     );
   }
 
-  /** Adds the offers near the user. If their location is unknown or the search fails, the list is still complete. */
+  /** Adds the special offers near the user. The list is also complete without them, so errors are ignored. */
   private async addNearby(): Promise<void> {
     const latLng = await findUserLocation().catch(() => undefined);
     if (!latLng || !this.#isOpen) return;

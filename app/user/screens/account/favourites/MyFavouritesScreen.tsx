@@ -9,7 +9,7 @@ import { ClearableList } from '#core/widgets/lists/ClearableList.ts';
 import { ClearButton } from '#core/widgets/lists/ClearButton.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
 
-/** The user's favourite advertisements. One that is removed here stays visible until the screen is reopened. */
+/** The user's favourite advertisements. An advertisement removed here stays visible until the screen is reopened. */
 export const MyFavouritesScreen = observer(function MyFavouritesScreen() {
   const favourites = useStateObject(
     () =>

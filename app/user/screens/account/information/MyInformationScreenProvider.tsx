@@ -15,7 +15,7 @@ import { isEmailOrNone, isName } from '#core/widgets/profile/personalDetails.ts'
 
 export type Details = Pick<AppUser, 'fullName' | 'email' | 'nationality' | 'profileType' | 'licenceId'>;
 
-/** Edits to the signed-in user's details. The rest of the app sees them only once they are stored. */
+/** Unsaved changes to the signed-in user's details. The rest of the app sees them only after they were stored. */
 export class MyInformationScreenProvider {
   private changedDetails: Partial<Details> = {};
   pickedImage: PickedFile | undefined;

@@ -58,7 +58,7 @@ export const MyCampaignsScreen = observer(function MyCampaignsScreen() {
   );
 });
 
-/** Makes the back button open the account tab if the home screen lies directly below this one, as after a deletion. */
+/** Makes the back button open the account tab if the screen below is the home screen, for example after a deletion. */
 function useWayBackToAccount(): void {
   const screen = useEntry();
   const below = stack.screens[stack.screens.indexOf(screen as Entry) - 1];

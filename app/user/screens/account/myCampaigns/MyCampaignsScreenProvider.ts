@@ -31,7 +31,7 @@ export class MyCampaignsScreenProvider {
     this.tab = campaignTabs[index] ?? 'current';
   }
 
-  /** Reloads all pages of the current tab that were loaded so far. The old items stay until this has succeeded. */
+  /** Reloads all pages of the current tab that were loaded so far. Keeps the old items until the new ones arrive. */
   async refresh(): Promise<void> {
     this.isRefreshing = true;
     const isReloaded = await this.lists[this.tab].reload();

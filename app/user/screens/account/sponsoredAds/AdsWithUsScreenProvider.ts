@@ -124,7 +124,7 @@ export class AdsWithUsScreenProvider {
       return false;
     }
     return {
-      // If an earlier attempt was already stored, its price applies.
+      // If an earlier attempt has already stored the order, the price of that attempt applies.
       amount: ad.price ?? price,
       itemReference: getOrderPath(ad.id ?? '', 'SponsoredAdsPrice'),
       paymentCase: 'SponsoredAdsPrice' as const,

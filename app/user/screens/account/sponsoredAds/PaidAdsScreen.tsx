@@ -22,7 +22,7 @@ const kinds = [
   { type: 'OnMap', title: 'paid_ads_3', description: 'paid_ads_des_3' },
 ] as const;
 
-/** Lists the types of sponsored ads with their price per day. */
+/** Lists the types of paid ads with their price per day. */
 export const PaidAdsScreen = observer(function PaidAdsScreen() {
   const prices = useStateObject(() => new AsyncData(() => SponsoredAdsRepo.instance.getPricesPerDay()));
   const [chosen, setChosen] = useState<SponsoredAdsType>();

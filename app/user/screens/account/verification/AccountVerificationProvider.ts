@@ -38,8 +38,8 @@ export class AccountVerificationProvider {
   }
 
   /**
-   * Sends the request, or updates it if this form has already sent it. If the user has sent another request since the
-   * form was opened, such as in another tab, that one counts and nothing is sent.
+   * Submits the request, or updates it if this form has already submitted it. If the user has submitted another request
+   * in the meantime, for example in another tab, shows a message instead.
    */
   verifyAccount(): void {
     if (this.numberError || this.imageError) return;
@@ -88,7 +88,7 @@ export class AccountVerificationProvider {
     });
     if (!(await AccountVerificationRepo.instance.verifyAccount(request, progress))) return false;
     return {
-      // If an earlier attempt was already stored, its price applies.
+      // If an earlier attempt has already stored the request, the price of that attempt applies.
       amount: request.price ?? price,
       itemReference: getOrderPath(request.id ?? '', 'AccountVerification'),
       paymentCase: 'AccountVerification' as const,

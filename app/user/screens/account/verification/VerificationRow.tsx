@@ -16,7 +16,7 @@ const AccountVerificationScreen = lazyScreen(() =>
   import('./AccountVerificationScreen.tsx').then((file) => file.AccountVerificationScreen),
 );
 
-/** Status of the verification by documents, or a link to request it. Keeps users from requesting and paying twice. */
+/** Shows whether the account was verified by documents. If not, a tap requests this or pays the unpaid fee. */
 export const VerificationRow = observer(function VerificationRow() {
   const isVerified = SettingsProvider.instance.appUser?.isVerified;
   const fee = useStateObject(() => new AsyncData(findUnpaidVerificationFee));

@@ -1,4 +1,4 @@
-// Finds a verification request that the user has already sent, so that nobody requests and pays twice.
+// Finds the fee of an earlier verification request, so that users do not request and pay for the verification twice.
 
 import { AuthService } from '#core/data/AuthService.ts';
 import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
@@ -14,6 +14,6 @@ export async function findUnpaidVerificationFee(): Promise<FinancialMovement | u
   return unpaidFees.find(({ isPending }) => isPending) ?? unpaidFees[0];
 }
 
-/** Whether the request, or the payment for it, is waiting for review. */
+/** Whether the verification request or its payment is under review. */
 export const isInProgress = (fee: FinancialMovement | undefined): boolean =>
   SettingsProvider.instance.appUser?.userAccountVerificationInProgress || fee?.isPending || false;

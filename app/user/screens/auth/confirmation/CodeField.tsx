@@ -13,7 +13,10 @@ interface Props {
   onChange: (value: string) => void;
 }
 
-/** One input that looks like four boxes, so that phones can autofill it. Runs from left to right in Arabic too. */
+/**
+ * Input for the code from the SMS. It looks like four boxes but is a single input, so that phones can autofill it. The
+ * digits run from left to right in Arabic, too.
+ */
 export const CodeField = observer(function CodeField({ value, onChange }: Props) {
   /** Replaces the value with the code found in the pasted text. Ignores text without a complete code. */
   function paste(event: ClipboardEvent) {

@@ -10,7 +10,7 @@ export async function confirmPhone(pendingSignIn: PendingSignIn): Promise<void> 
   if (isSent && stack.screens.at(-1) === form) navigateTo(<ConfirmationPhoneScreen {...pendingSignIn} />);
 }
 
-/** Reopens the code screen if the browser has discarded the tab while it was open. Returns its data, if any. */
+/** Reopens the code screen if it was open when the browser discarded the tab. Returns its data, if any. */
 export function resumePhoneConfirmation(): PendingSignIn | undefined {
   const pendingSignIn = readPendingSignIn();
   if (pendingSignIn) navigateTo(<ConfirmationPhoneScreen {...pendingSignIn} />);

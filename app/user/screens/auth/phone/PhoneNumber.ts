@@ -53,7 +53,7 @@ export class PhoneNumber {
     return lengthIn(this.country);
   }
 
-  /** Whether the number is too long for its country because it begins with the dial code, without a plus. */
+  /** Whether the number begins with the dial code, but without a plus. Such a number is too long for its country. */
   private hasDialCodeWithoutPlus(number: string): boolean {
     const dialCode = this.country.dialCode?.slice(1) ?? '';
     return this.length !== undefined && number.length > this.length && number.startsWith(dialCode);
