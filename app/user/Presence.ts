@@ -9,7 +9,7 @@ export class Presence {
   private hasEnded = false;
   private latestValue: LastSeen = 'now';
   private writesInFlight = 0;
-  /** Whether writes have overlapped since the last time none was in flight. */
+  /** True from the moment when two writes overlap until all writes have finished. */
   private hasOverlapped = false;
   private readonly stopWatching = visibility.watch((isVisible) => this.publish(isVisible));
 
@@ -37,7 +37,7 @@ export class Presence {
 
   /**
    * Writes at once, without waiting for earlier writes, because the page may be closing. Overlapping writes can arrive
-   * out of order, so the latest value is written again after them.
+   * out of order, so the latest value is written once more after all of them have finished.
    */
   private async write(lastSeen: LastSeen): Promise<void> {
     this.latestValue = lastSeen;

@@ -5,9 +5,8 @@ const logoFile = new URL('../core/theme/art/logo/large.svg', import.meta.url);
 const faviconPath = '/icons/favicon.svg';
 
 /**
- * Inlines into `index.html` what the first paint needs: the logo, and the styles of the start bundle. Also inlines the
- * favicon, which browsers would request again for every screen, and preloads the Arabic texts, which would otherwise be
- * requested only once the code runs.
+ * Inlines the logo, the favicon and the styles of the start bundle into `index.html`, so that the first paint needs no
+ * further requests. Also preloads the Arabic texts, which would otherwise be requested only when the code runs.
  */
 export function inlineFirstPaint(): Plugin {
   return {
@@ -18,6 +17,7 @@ export function inlineFirstPaint(): Plugin {
         const files = Object.values(bundle);
         const textsChunk = files.find((file) => file.type === 'chunk' && file.facadeModuleId?.endsWith('/texts/ar.ts'));
         const preloadLink = textsChunk ? `<link rel="modulepreload" crossorigin href="/${textsChunk.fileName}">` : '';
+        // Inline the favicon, because browsers would request it again for every screen.
         const favicon = readFileSync(new URL(`../public${faviconPath}`, import.meta.url), 'utf8');
         return page
           .replace(faviconPath, () => `data:image/svg+xml,${encodeURIComponent(favicon)}`)
@@ -25,7 +25,8 @@ export function inlineFirstPaint(): Plugin {
           .replace(/<link rel="stylesheet"[^>]* href="\/(assets\/start-[^"]+)">/, (link, name) => {
             const styles = bundle[name];
             if (styles?.type !== 'asset') return link;
-            // Browsers do not load a disabled link. Lazily loaded screens find it and do not load these styles again.
+            // Keep the link, so that lazily loaded screens do not load these styles again. Browsers do not load a
+            // disabled link.
             return `${preloadLink}<style>${styles.source}</style>${link.replace('<link', '<link disabled')}`;
           });
       },

@@ -6,11 +6,11 @@ import { remoteConfig } from '#platform/remoteConfig.ts';
 
 const fiveHours = 5 * 60 * 60;
 
-/** Services offered in the menu, shared by all navigation bars. A new bar shows the known services and reloads them. */
+/** Services offered in the menu, shared by all navigation bars. Reloaded whenever a new bar is created. */
 export class OfferedServices {
   static readonly instance = new OfferedServices();
 
-  /** Absent until they have been loaded once. */
+  /** Absent until loaded. */
   services: Service[] | undefined;
 
   constructor() {

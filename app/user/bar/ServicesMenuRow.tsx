@@ -8,7 +8,7 @@ import styles from './ServicesMenuRow.module.css';
 interface Props {
   title: string;
   picture: ReactNode;
-  /** Whether this is a general service. Its icon is highlighted. */
+  /** Whether this is a general service, for which several providers offer a price. Its icon is highlighted. */
   isGeneral?: boolean;
   /** Description that can be expanded below the title. */
   moreDetails?: string | undefined;

@@ -48,7 +48,7 @@ test('leaves the menu open when it is skipped, and is not shown again', async ()
   expect([title(), bar.menuShown, isDone()]).toEqual([undefined, true, true]);
 });
 
-test('leaves out marks whose target is not on the screen', async () => {
+test('skips steps whose target is not on the screen', async () => {
   bar.setAddCampaignRow(element(false));
   bar.setFirstServiceRow(element(false));
   tutorial.filterButton = null;

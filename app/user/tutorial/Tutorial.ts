@@ -18,7 +18,7 @@ const servicesTimeoutMs = 3000;
 
 /** The first stage opens the services menu and highlights rows in it. The second one highlights buttons of the map. */
 export class Tutorial {
-  /** Remaining marks of the current stage. The first one is shown. */
+  /** Remaining steps of the current stage. The first one is shown. */
   marks: Mark[] = [];
   /** True once the tutorial was completed or skipped, or was interrupted by leaving the home screen. */
   isOver = preferences.get('is_first_time_tutotial') === true;
@@ -42,7 +42,7 @@ export class Tutorial {
     if (this.#isActive) this.showMenu();
   }
 
-  /** Shows the next mark, or the next stage after the last one. Any tap on the screen calls this. */
+  /** Shows the next step, or the next stage after the last step. Any tap on the screen calls this. */
   next(): void {
     this.marks = this.marks.slice(1);
     if (this.marks.length === 0) this.#finishStage();
@@ -111,7 +111,7 @@ export class Tutorial {
     );
   }
 
-  /** Shows a stage, without the marks whose target is not on the screen. */
+  /** Shows a stage, without the steps whose target is not on the screen. */
   private show(marks: Mark[], finishStage: () => void): void {
     this.#finishStage = finishStage;
     this.marks = marks.filter(({ target }) => target?.getClientRects().length);

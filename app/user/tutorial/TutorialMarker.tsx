@@ -47,7 +47,7 @@ export const TutorialMarker = observer(function TutorialMarker({ tutorial }: { t
   );
 });
 
-/** Moves the highlight to the target. Places the text below it if there is not enough room above. */
+/** Moves the highlight to the target. Places the text below the target if there is not enough room above. */
 function moveHighlight(cover: HTMLElement, target: HTMLElement, side: Mark['side']): void {
   const coverBounds = cover.getBoundingClientRect();
   const { left, top, width, height } = target.getBoundingClientRect();
