@@ -1,5 +1,5 @@
-// Runs triggers after writes, and deletes each run from the `waiting` table once it has succeeded. Runs that failed, or
-// that a stopped instance left behind, are retried once they are due.
+// Runs triggers after writes. Each run stays in the `waiting` table until it has succeeded, so that it can be retried
+// after an error or a crash.
 
 import { hasErrorCode, type Path, ServiceError } from '#wire/documents.ts';
 import { decodeMap } from '#wire/encoding.ts';
@@ -13,16 +13,16 @@ import { maxAttempts } from './tables.ts';
 type RegisteredTrigger = Trigger & { matchPath: ReturnType<typeof pathMatcher> };
 
 /**
- * Interval in milliseconds for extending reservations and looking for runs to retry. An instance reserves its runs for
- * 20 seconds at a time, so it extends them several times before they expire.
+ * How often to look for failed or interrupted runs, in milliseconds. Each time, an instance also extends its claims on
+ * the runs that it is working on, because a claim expires after 20 seconds.
  */
 const retryInterval = 5000;
 /** Maximum number of leftover runs to load and start at once, so that a large backlog does not block the services. */
 const batchSize = 500;
 
 /**
- * Runs are never postponed by a minute or more. If `due` is further ahead than that, the run was stored before the
- * clock was set back, so it counts as due.
+ * `due` is always less than a minute ahead, unless the clock was set back after the run was stored. Such a run is
+ * retried right away.
  */
 const isDue = "due NOT BETWEEN now() AND now() + interval '1 minute'";
 
@@ -31,7 +31,7 @@ type LeftoverRun = { id: string; trigger: string; path: Path; tries: number } & 
 export class TriggerRunner {
   private readonly triggers = new Map<string, RegisteredTrigger>();
   /**
-   * The latest run for each document. Later runs for the same document wait for it, so that triggers see changes in
+   * The latest run for each document. The next run for the same document waits for it, so that triggers see changes in
    * order.
    */
   private readonly latestRuns = new Map<Path, Promise<void>>();
@@ -41,8 +41,9 @@ export class TriggerRunner {
   /** Names of the triggers whose leftover runs have not been retried since the start. */
   private readonly newTriggers = new Set<string>();
   /**
-   * Highest run id at the start. With an embedded database no other instance can be working on runs up to this id, so
-   * they are retried without waiting until they are due. Stays '0' on a shared server.
+   * Highest run id when the services started. With an embedded database, all runs up to this id are left over from
+   * before and can be retried at once. On a database server, another instance may still be working on them, so the
+   * value is '0' there.
    */
   private lastRunBeforeStart = '0';
   private isShuttingDown = false;

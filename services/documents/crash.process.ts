@@ -1,5 +1,5 @@
-// Runs the services in a separate process, for the test that kills it. In the first process the trigger never finishes,
-// so the second process has to run it again.
+// Runs the services in a separate process, which `crash.test.ts` kills. In the first process the trigger never
+// finishes, so it has to run again in the second one.
 
 import { readSettings } from '../settings.ts';
 import { startServices } from '../start.ts';

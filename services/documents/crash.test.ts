@@ -13,7 +13,7 @@ import { Preferences } from '#platform/preferences.ts';
 import { servicesForTests, uniqueId } from '#testing/services.ts';
 import { Increment } from '#wire/documents.ts';
 
-/** In milliseconds. An open app waits up to ten seconds between attempts to reconnect. */
+/** Time for open apps to reconnect, in milliseconds. They wait up to ten seconds between attempts. */
 const timeToComeBack = 20_000;
 
 const uid = uniqueId();
@@ -84,8 +84,8 @@ test('when the services are killed during writes, no confirmed write is lost and
   await vi.waitFor(() => expect(heard.at(-1)).toContain(`"user_visits_count":${count}`), timeToComeBack);
   expect(heard).toEqual([...new Set(heard)]);
 
-  // Triggers that had not finished before the crash run after it. On a shared database server, they must become due
-  // first.
+  // Interrupted triggers run again after the crash. On a database server this takes longer, because the killed process
+  // has claimed them for up to 20 seconds.
   await vi.waitFor(async () => {
     const marked = await writer.query({
       collection: clientsPath,

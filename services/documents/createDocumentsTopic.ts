@@ -21,14 +21,13 @@ import type { Row, RuleQuery, Store } from './store.ts';
 import type { Watches, WatchTarget } from './watches.ts';
 
 /**
- * Number of reads, and of writes, that run at once for each caller, over all of their connections. Live documents count
- * as reads. Queries wait in the query queue instead.
+ * Maximum number of reads, and of writes, that one caller can run at once over all connections. Loading a live document
+ * counts as a read. Queries have their own queue.
  */
 const maxRunningPerCaller = 4;
 /**
- * Maximum number of waiting requests per caller, far above what apps need. Requests keep waiting after the caller has
- * disconnected, so without a limit they could fill the memory. The limit for reads is as high as the largest query
- * result, because an app reads one document for each entry of a list.
+ * Maximum number of waiting requests per caller, so that they cannot fill the memory. The limit for reads equals the
+ * largest query result, because an app may read one document for each entry of a list.
  */
 const maxWaiting = { reads: 20_000, writesOrQueries: 1000 };
 
@@ -41,7 +40,7 @@ export function createDocumentsTopic(
   const readLimiter = new Limiter(maxRunningPerCaller);
   /** Separate from `readLimiter`, so that a caller's writes do not wait for their reads. */
   const writeLimiter = new Limiter(maxRunningPerCaller);
-  /** Runs a read within the caller's limit. Skips it if the caller has disconnected while waiting. */
+  /** Runs a read within the caller's limit. Skips the read if the caller has disconnected while waiting. */
   const limitReads = <T>({ lane, isDisconnected }: LiveCaller, work: () => Promise<T>) =>
     readLimiter.run(async () => (isDisconnected?.() ? undefined : work()), lane);
   const otherDocuments: OtherDocuments = {
@@ -98,8 +97,8 @@ export function createDocumentsTopic(
   }
 
   /**
-   * A caller who finds a sign-on record knows its secret signature. Stores the signature as proof that the sign-on is
-   * theirs.
+   * Stores the signature of a sign-on as proof that the sign-on belongs to the caller. Only callers who know the secret
+   * signature can find the record.
    */
   async function storeSignOnProof(caller: LiveCaller, [found]: FoundJson[], requestId: string): Promise<void> {
     if (!caller.uid || !found) return;
@@ -154,7 +153,7 @@ export function createDocumentsTopic(
       const sendChanges = createChangeSender(await authorize(caller, target, true), send);
       // Queries are already limited by the query queue.
       const limitSends = (work: () => Promise<void>) => ('read' in target ? limitReads(caller, work) : work());
-      /** The latest state, until it is sent. Several changes since the last message are sent as one. */
+      /** The latest state, if it has not been sent yet. It replaces earlier unsent states. */
       let unsent: Row[] | undefined;
       let sending: Promise<void> | undefined;
       const sendUnsent = () => {
@@ -165,7 +164,7 @@ export function createDocumentsTopic(
       const onRows = (rows: Row[]) => {
         const isSendQueued = unsent !== undefined;
         unsent = rows;
-        // The first state is sent within the task that starts the subscription.
+        // The subscription starts within `limitSends`, so its first state need not wait for the limit again.
         if (!sending) sending = sendUnsent().catch(fail);
         else if (!isSendQueued) sending = sending.then(() => limitSends(sendUnsent)).catch(fail);
         return sending;
@@ -195,7 +194,7 @@ function createChangeSender(
     const current = new Map(found.map(({ id, data }) => [id, data]));
     const ids = [...current.keys()];
     const changed = found.filter(({ id, data }) => !sameJson(data, sent?.get(id)));
-    // The change may only affect fields that this caller does not get.
+    // Send nothing if the change only affects fields that this caller may not see.
     if (sent && !changed.length && ids.join('/') === [...sent.keys()].join('/')) return;
     sent = current;
     send({ ids, changed: Object.fromEntries(changed.map(({ id, data }) => [id, data])) });
@@ -216,8 +215,7 @@ function cacheReads(read: OtherDocuments['read']): OtherDocuments['read'] {
 }
 
 /**
- * Limits for one request. `queryLength` is the length of an encoded query in characters. The app's own queries have up
- * to three conditions and orderings, and a few hundred characters.
+ * Limits for one request, far above what the app needs. `queryLength` is the length of the encoded query in characters.
  */
 const requestLimits = { conditions: 10, queryLength: 50_000, writes: 5000 };
 

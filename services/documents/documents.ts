@@ -58,7 +58,7 @@ export const startDocuments: StartService = async (services) => {
   await services.runHourly(() => store.deleteOldRequests());
   const topic = createDocumentsTopic(store, watches, new Access(rules), services.queryQueue);
   services.live.addTopic(documentsTopic, topic);
-  // A closing page can still send an HTTP request after its socket is gone.
+  // Pages that are being closed send their last writes by HTTP, because their socket may already be gone.
   services.http.post('/services/documents', limitBody(10_000), async (context) => {
     const { uid } = await services.identity.callerOf(tokenOf(context));
     const caller = { uid, lane: uid ?? guestLaneOf(requestOf(context), services.settings) };

@@ -39,7 +39,7 @@ export async function connectInstances(
       notices.push(JSON.stringify({ from: instanceId, paths: paths.slice(n, n + pathsPerNotification) }));
     await services.sql
       .query('SELECT pg_notify($1, notice) FROM unnest($2::text[]) AS notice', [channel, notices])
-      // The documents are stored. Other instances reload their live documents when they reconnect to the database.
+      // No retry is needed: other instances reload their live documents when they reconnect to the database.
       .catch((error) => logFailure(`Other instances could not be notified of changes to ${paths.join(' ')}:`, error));
   });
 }

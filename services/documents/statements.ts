@@ -80,7 +80,7 @@ function select(selected: string, { collection, where = [], order = [], after }:
   const conditions = [
     `collection = ${statement.value(collection, 'text')}`,
     ...where.map((condition) => conditionSql(condition, statement)),
-    // Ordering by a key excludes the documents that lack it.
+    // Ordering by a key excludes the documents without this key.
     ...order.map(({ key }) => `${statement.key(key)} IS NOT NULL`),
   ];
   if (after) conditions.push(nextPageSql(after, order, statement));
