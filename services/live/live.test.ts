@@ -16,7 +16,7 @@ import { Sessions } from './Sessions.ts';
 const { address, documents, settings, sql, queryQueue } = await servicesForTests();
 
 /**
- * Connects without the app's own code, which would always read its answers. Answers are only compressed if
+ * Connects with a plain socket, because the app's own code always reads its answers. Answers are only compressed if
  * `perMessageDeflate` is set.
  */
 async function connect(perMessageDeflate = false, headers = {}) {
@@ -103,7 +103,7 @@ test('queries and live queries are refused if their result is too large, but not
   const told = new Promise((_, failed) => app.watchQuery({ collection }, () => {}, failed));
   await expect(told).rejects.toMatchObject({ code: 'too-large' });
   expect(await app.query({ collection, limit: 200 })).toHaveLength(200);
-  // The database compresses these to almost nothing.
+  // The database compresses these repeated texts to almost nothing, but the limit counts their full length.
   await sql.query(
     `UPDATE documents SET data = jsonb_build_object('a', repeat('x', 900000))
     WHERE collection = $1 AND id IN ('rating1', 'rating2', 'rating3', 'rating4', 'rating5', 'rating6')`,
@@ -248,7 +248,7 @@ test('queries and searches wait in the query queue; reads and writes of document
 });
 
 test('up to 200 searches of one caller wait, and further ones fail', async () => {
-  // Use a separate app, because live queries of the app that all test files share would wait in the same lane.
+  // Use a separate app. In the app that all test files share, other live queries may be waiting in the same lane.
   const { identity } = await openApp(uniqueId());
   const token = await identity.token();
   const release = blockQueryQueue();
@@ -279,8 +279,8 @@ const createRequest = {
 };
 
 /**
- * Blocks all reads of these users' clients until `release` is called. `blockedReads` lists the user of every blocked
- * read.
+ * Blocks all reads of these users' address books until `release` is called. `blockedReads` lists the user of every
+ * blocked read.
  */
 function blockReads(...people: string[]) {
   let release = () => {};
@@ -380,7 +380,7 @@ test('a live document that is unsubscribed during its first read counts as runni
     phone.send({ end: n });
   }
   await waitUntilReceived(phone);
-  // If the limit had room, the next request would start within one iteration of the event loop.
+  // Give the next request time to start, in case the limit wrongly allows it.
   for (let round = 0; round < 20; round++) await setImmediate();
   expect(blockedReads).toHaveLength(4);
   release();

@@ -1,4 +1,5 @@
-// PostgreSQL embedded in this process. Its files are in the data folder, or in memory without one.
+// PostgreSQL embedded in this process. Its files are in the data folder. Without a data folder, the database is in
+// memory.
 
 import { existsSync, statfsSync } from 'node:fs';
 import { mkdir } from 'node:fs/promises';
@@ -12,8 +13,8 @@ import type { Row, Sql } from './sql.ts';
 import { startMaintenance } from './startMaintenance.ts';
 
 /**
- * Free disk space in megabytes that is kept for the engine, which crashes when it cannot write its next log file. With
- * less than that, all writes are refused.
+ * Writes are refused while less than this much disk space is free, in megabytes. The database engine crashes if it
+ * cannot write its next log file.
  */
 const reservedMegabytes = 48;
 

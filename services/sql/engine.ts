@@ -26,8 +26,8 @@ export async function openEngine(dataDir: string | undefined, checkSpace: () => 
   }
   await restrictPermissions(folder);
   const database = await open(folder);
-  // Check the space only after opening, because opening trims the log that a crash has left. If the disk is full, leave
-  // the database open: closing it also writes to the disk, which would crash the engine.
+  // Check the free space only now, because opening the database trims the log that a crash has left. If the disk is
+  // full, leave the database open: closing it writes to the disk, which would crash the engine.
   checkSpace();
   return database;
 }
@@ -79,7 +79,8 @@ async function open(folder?: string): Promise<PGlite> {
     if (isNew && !emptyDatabase) await cacheEmptyDatabase(database);
     return database;
   } catch (error) {
-    // Some files may belong to another user who has started the services before. In that case, throw the access error.
+    // Opening also fails if some files belong to another user, who has started the services before. In that case, throw
+    // the access error.
     if (folder)
       for (const name of await readdir(folder, { recursive: true }))
         await access(join(folder, name), constants.R_OK | constants.W_OK);
@@ -87,7 +88,9 @@ async function open(folder?: string): Promise<PGlite> {
   }
 }
 
-/** Ends the process after a PANIC. The engine no longer answers by then, and would keep the process busy forever. */
+/**
+ * Ends the process after a PANIC of the database engine, which would otherwise keep the process busy without answering.
+ */
 function exitOnPanic(text: string): boolean {
   if (!text.includes('PANIC:')) return false;
   console.error('The database has crashed. Stored data is safe. Start the services again.', text);

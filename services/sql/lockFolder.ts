@@ -12,7 +12,8 @@ import { StartError } from '../StartError.ts';
 
 /** Locks the data folder and returns a function that releases it. */
 export async function lockFolder(folder: string): Promise<() => void> {
-  // The lock file is next to the database folder, which is renamed once it has been created.
+  // The lock file is next to the database folder and not inside, because that folder is renamed once the database has
+  // been created.
   const lockFile = openSync(join(folder, 'database.lock'), 'a');
   const socketPath = socketPathFor(folder);
   if (isLockedByOther(lockFile) || (await isListening(socketPath))) {
@@ -32,9 +33,9 @@ export async function lockFolder(folder: string): Promise<() => void> {
 }
 
 /**
- * Whether another process holds the lock, even one in a container that shares only this folder. If not, this process
- * holds the lock from now on: a lock belongs to the open file and not to the `flock` command that takes it. Systems
- * without this command rely on the socket.
+ * Tries to lock the file. Returns whether another process already holds the lock, even in another container. The lock
+ * belongs to the open file, so it remains when the `flock` command has ended. Systems without this command rely on the
+ * socket.
  */
 function isLockedByOther(file: number): boolean {
   return spawnSync('flock', ['-n', '3'], { stdio: ['ignore', 'ignore', 'ignore', file] }).status === 1;
