@@ -19,7 +19,8 @@ const deed = {
 };
 
 /**
- * Returns what another app would write back now: the whole advertisement, without the keys that this app does not read.
+ * Returns the advertisement as another app would write it back: complete, except for the keys that this other app does
+ * not read.
  */
 async function readByAnother(path: string): Promise<StoredMap> {
   const campaign = Campaign.fromMap(await app.read(path))?.copy({

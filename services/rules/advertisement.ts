@@ -7,7 +7,7 @@ import { isEmpty, type KeyTest, type Test, type Transform } from './access.ts';
 import { all } from './conditions.ts';
 import { boolean, haveTypes, listOf, map, mapOf, number, point, text, timestamp, wholeNumber } from './valueTypes.ts';
 
-/** Apps do not show advertisements without an area. */
+/** Apps do not show advertisements without an area. Older ones that never had an area can still be changed. */
 const hasArea: Test = ({ before, after = {} }) =>
   (after.area ?? null) !== null || (before !== undefined && (before.area ?? null) === null);
 
@@ -32,7 +32,7 @@ export const isReadableAdvertisement = all(
   ),
 );
 
-/** Proofs of ownership that only the platform can see, in addition to the number of the title deed. */
+/** Keys that prove ownership in addition to the number of the title deed. Other users cannot read them. */
 export const deedProofKeys = [
   'verified_building_identity_type',
   'verified_building_identity_number',
@@ -41,9 +41,8 @@ export const deedProofKeys = [
 const deedNumberKey = 'verified_building_instrument_number';
 
 /**
- * Keeps the stored title deed when an app writes back the advertisement without any proofs, because other apps do not
- * read these. The number of the deed is then kept too: the platform may have rejected the number that the app has read.
- * A confirmation is only valid for the number and proofs that were reviewed.
+ * Keeps the stored title deed and its proofs if an app writes back the advertisement without proofs, because some apps
+ * do not read them. If the number or a proof is changed, the confirmation of the deed ends.
  */
 export const keepStoredDeed: Transform = ({ before, after }) => {
   if (!before || !after) return after;
@@ -61,9 +60,9 @@ export const keepStoredDeed: Transform = ({ before, after }) => {
 };
 
 /**
- * Allowed changes of `is_active`. The platform activates new form-driven advertisements, and advertisers reactivate
- * expired ones by renewing them. To deactivate an advertisement, they also set its status to suspended or completed:
- * false alone comes from an app that read the advertisement before the platform activated it.
+ * Allowed changes of `is_active`. The platform activates new advertisements that have a form, and advertisers can
+ * reactivate expired ones. To deactivate an advertisement, they must also set its status to suspended or completed.
+ * Otherwise, the app has not read the activation yet, and the change is ignored.
  */
 export const isAllowedActivation: KeyTest = (isActive, { before, after }) => {
   if (isActive !== true)
@@ -72,7 +71,7 @@ export const isAllowedActivation: KeyTest = (isActive, { before, after }) => {
 };
 
 /**
- * `need_update` can only be cleared if the advertisement is active. One that is neither active nor expired could never
- * be renewed.
+ * `need_update` marks an expired advertisement. It can only be cleared once the advertisement is active again, because
+ * otherwise the advertisement could never be renewed.
  */
 export const isAllowedNeedUpdate: KeyTest = (needUpdate, { after }) => isEmpty(needUpdate) && after?.is_active === true;

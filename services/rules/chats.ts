@@ -50,8 +50,8 @@ export const hidesOnlyForCaller: Test = ({ uid, before, after = {} }) => {
 };
 
 /**
- * Older apps only set the flags for a hidden chat, which hide it from both members. Adds the caller to `hidden_for`,
- * and clears the flags when nobody hides the chat anymore.
+ * Older apps hide a chat with flags that apply to both members. Adds the caller to `hidden_for` instead, so that only
+ * they no longer see the chat, and clears the flags when no member hides it anymore.
  */
 export const recordWhoHides: Transform = ({ uid = '', before, after }) => {
   if (!after) return undefined;
@@ -62,10 +62,7 @@ export const recordWhoHides: Transform = ({ uid = '', before, after }) => {
   return isShownAgain ? { ...after, ...Object.fromEntries(hidingFlags.map((flag) => [flag, false])) } : after;
 };
 
-/**
- * Ids of the members who block the other one. Both can do so: the second one is stored under a key that only the
- * services write.
- */
+/** Ids of the members who have blocked the other one. If both have, the second id is stored under its own key. */
 const blockerIds = (block: JsonMap = {}): Json[] =>
   [block.blocker_id, block.second_blocker_id].filter((blocker) => blocker !== undefined && blocker !== null);
 
@@ -74,8 +71,8 @@ export const isOwnBlock: Test = ({ uid, after }) => after?.blocker_id === uid;
 export const isBlocker: Test = ({ uid, before }) => uid !== undefined && blockerIds(before).includes(uid);
 
 /**
- * Adds or removes only the caller's own block, even if an app deletes the document. All other values are set here: if
- * an app wrote invalid ones, the other member's app could not read the block or respond to it.
+ * Adds or removes only the caller's own block, even if the app deletes the whole document. All other values from the
+ * app are ignored, because invalid ones could make the block unreadable for the other member's app.
  */
 export const changeOwnBlockOnly: Transform = ({ uid = '', params, before, after }) => {
   const stored = blockerIds(before);

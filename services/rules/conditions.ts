@@ -7,23 +7,23 @@ import type { KeyTest, Test } from './access.ts';
 
 export const everybody: Test = () => true;
 export const isSignedIn: Test = ({ uid }) => uid !== undefined;
-/** The user whose id is "{uid}" in the path. */
+/** Whether "{uid}" in the path is the caller's own id. */
 export const isOneself: Test = ({ uid, params }) => uid !== undefined && params.uid === uid;
 
-/** The user whose id is stored under this key. A write cannot change the key. */
+/** Whether the caller's id is stored under this key. A write cannot change the id. */
 export const callerIs =
   (key: string): Test =>
   ({ uid, document, after }) =>
     uid !== undefined && document?.[key] === uid && (after === undefined || after[key] === uid);
 
-/** A query for documents that have the caller's id under this key, or in a list there. */
+/** Whether a query only finds documents that have the caller's id under this key, directly or in a list. */
 export const queriesByOwnId =
   (key: string): Test =>
   ({ uid, query }) =>
     uid !== undefined &&
     conditionsOn(key, query).some(({ is, value }) => (is === 'equal' || is === 'array-contains') && value === uid);
 
-/** A query for documents that have one of the given texts under this key. */
+/** Whether a query only finds documents that have certain texts under this key. */
 export const queriesByText =
   (key: string): Test =>
   ({ query }) =>
@@ -35,15 +35,15 @@ export const queriesByText =
 const conditionsOn = (key: string, query: Query | undefined) =>
   (query?.where ?? []).filter((condition) => condition.key === key);
 
-/** A write that changes only these keys. */
+/** Whether a write changes only these keys. */
 export const changesOnly =
   (...keys: string[]): Test =>
   ({ before = {}, after = {} }) =>
     Object.keys({ ...before, ...after }).every((key) => keys.includes(key) || sameJson(before[key], after[key]));
 
 /**
- * An update that does not change these keys. Apps write back whole records, with null for missing keys, so null counts
- * as missing.
+ * Whether an update leaves these keys unchanged. Apps write back whole records, with null for missing keys, so null
+ * counts as missing.
  */
 export const keeps =
   (...keys: string[]): Test =>

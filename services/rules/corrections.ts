@@ -1,12 +1,12 @@
-// Rules for corrections of documents that were just sent. Apps make these when the answer to the first request was
-// lost.
+// Rules for correcting a document shortly after it was created. Apps send a document again if they got no answer to the
+// first request.
 
 import { decode } from '#wire/encoding.ts';
 import { Timestamp } from '#wire/values.ts';
 import type { Test } from './access.ts';
 import { all, callerIs, keeps } from './conditions.ts';
 
-/** How long after sending a document its author may correct it, in milliseconds. Long enough for retries. */
+/** How long the author of a document may correct it after its creation, in milliseconds. */
 const correctionPeriodMs = 60 * 60 * 1000;
 
 const isRecent: Test = ({ before }) => {
@@ -17,7 +17,7 @@ const isRecent: Test = ({ before }) => {
 /** The author may correct a text that others can read, but only for a short time. */
 export const isCorrectionBy = (authorKey: string): Test => all(callerIs(authorKey), keeps('date_time'), isRecent);
 
-/** Whether nobody has accepted the order or approved the request yet, and it has no completed or pending payment. */
+/** Whether nobody has accepted the order or approved the request yet, and no payment for it is completed or pending. */
 export const isUnprocessed: Test = async ({ uid, path, before = {}, find }) => {
   const { order_status: status = 'draft', is_offered, is_approved, is_paid, is_pending } = before;
   if (status !== 'draft' || [is_offered, is_approved, is_paid, is_pending].includes(true)) return false;

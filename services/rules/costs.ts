@@ -13,7 +13,10 @@ import { keepsMeaningOf } from './orders.ts';
 const isAtLeast = (offered: unknown, price: number | undefined) =>
   price === undefined || (parsePrice(offered) ?? 0) >= price;
 
-/** Returns the price that the platform has configured. Without one, any price is accepted. */
+/**
+ * Returns the price that the platform has configured, or undefined if there is none. In that case, any price is
+ * accepted.
+ */
 async function configuredPrice(
   { read }: AccessRequest,
   configuration: string,
@@ -75,8 +78,8 @@ async function servicesOf({ find }: AccessRequest, { service_code: code }: JsonM
 }
 
 /**
- * Some apps add the commission on a deal after it has been paid. Such an entry is not stored. A commission of another
- * amount belongs to another deal.
+ * Skips a commission that has already been paid, because some apps add it again afterwards. A commission of another
+ * amount belongs to another deal and is stored.
  */
 export const skipIfPaid: Transform = async ({ params, before, after, find }) => {
   if (before || !after?.commission) return after;

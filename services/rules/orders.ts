@@ -26,8 +26,8 @@ export const hasOffer: Test = async ({ uid, params, read }) =>
 export const isCustomer = onOtherDocument(({ order }) => `orders/${order}`, callerIs('user_uid'));
 
 /**
- * Returns a value as other apps write it back. They store the whole record as they have read it: with false, 0 or no
- * rating in place of missing values, and with prices in whole riyals.
+ * Returns a value as other apps write it back: missing values have become false or 0, and prices have lost their
+ * fraction.
  */
 function asWrittenBack(key: string, value: Json | undefined): Json {
   if (key === 'offer_price') return Math.trunc(parsePrice(value) ?? 0);
@@ -41,19 +41,22 @@ function asWrittenBack(key: string, value: Json | undefined): Json {
 const haveSameMeaning = (key: string, one: Json | undefined, other: Json | undefined) =>
   sameJson(asWrittenBack(key, one), asWrittenBack(key, other));
 
-/** An update that leaves the values of these keys unchanged, apart from the form in which apps write them back. */
+/**
+ * Whether an update keeps the meaning of these values. Apps may write them back in another form, such as 0 for a
+ * missing price.
+ */
 export const keepsMeaningOf =
   (...keys: string[]): Test =>
   ({ before, after }) =>
     before !== undefined && keys.every((key) => haveSameMeaning(key, before[key], after?.[key]));
 
 /**
- * Whether a value means the same as a missing one. Apps write such values for keys that they do not read, or that were
- * stored after they read the record.
+ * Whether a value means the same as a missing one, such as false or 0. Apps write these for keys that they have not
+ * read.
  */
 const meansMissing = (key: string, value: Json | undefined) => haveSameMeaning(key, undefined, value);
 
-/** A write that changes no other keys. Empty values of other keys do not count as changes. */
+/** Whether a write changes only these keys. Empty values of other keys do not count as changes. */
 export const changesOnlyMeaningOf =
   (...keys: string[]): Test =>
   ({ before = {}, after = {} }) =>
@@ -62,8 +65,8 @@ export const changesOnlyMeaningOf =
     );
 
 /**
- * Both sides' apps leave out orders that they cannot parse. These checks keep one side from hiding an order from the
- * other.
+ * Apps leave out orders that they cannot parse. This check prevents the customer and the provider from hiding an order
+ * from each other with an invalid value.
  */
 export const isReadableOrder = haveTypes(
   [timestamp, 'finished_time cancel_date'],
@@ -94,8 +97,8 @@ const hasChosenOffer = async (order: string | undefined, find: OtherDocuments['f
 };
 
 /**
- * Customers can cancel an order until a provider has it. They cannot mark a provider's order as open again, or report
- * the progress of the work.
+ * Customers can cancel an order until a provider is assigned. They cannot reopen a provider's order or report the
+ * progress of the work.
  */
 export const isAllowedCustomerStatus: Test = any(keepsStatus, async ({ params, before, after, find }) => {
   if (!hasNoProvider(before) || !isAtStepOrBefore('provider_approved', after)) return false;
@@ -105,14 +108,14 @@ export const isAllowedCustomerStatus: Test = any(keepsStatus, async ({ params, b
 });
 
 /**
- * Whether a write may clear values of the order. Only corrections that keep the status may do so: an app that cancels
- * an order also writes back the rest of the record, which can lack values that the app has not read.
+ * Whether a write may clear values of the order. A write that changes the status may not: apps write back the whole
+ * order with it, and the copy may lack values that the app has not read.
  */
 const mayClearValues = all(keepsStatus, isUnprocessed);
 
 /**
- * Keeps the stored form of all values that have the same meaning. Until a provider has the order, the customer can only
- * change its status to cancelled: the provider is assigned through the approved offer.
+ * Keeps stored values that the app has only written back in another form. Until a provider is assigned, the customer
+ * can only cancel the order, and all other changes of its status are ignored.
  */
 export const keepStoredValues: Transform = async (request) => {
   const { before, after } = request;
@@ -129,8 +132,8 @@ export const keepStoredValues: Transform = async (request) => {
 };
 
 /**
- * Only the chosen provider can change the status, or one who has taken over an order without an offer. The status can
- * only move forward.
+ * Only the assigned provider can change the status, and only to a later step. The provider was chosen by the customer,
+ * or has taken over the order without an offer in an earlier version.
  */
 export const isAllowedProviderStatus: Test = any(
   keepsStatus,
@@ -144,9 +147,8 @@ export const isAllowedProviderStatus: Test = any(
 );
 
 /**
- * Allowed changes of an offer's status. The customer approves one of the offers that providers have accepted. After
- * that, the provider can move it forward, or withdraw until the work is done. A withdrawn offer has to be approved
- * again.
+ * Allowed changes of an offer's status. The customer approves one of the offers. Its provider then reports the progress
+ * of the work, or withdraws before it is done. A withdrawn offer has to be approved again.
  */
 export const isAllowedOfferStatus: KeyTest = async (status, { uid, params, before, read, find }) => {
   if (typeof status !== 'string') return false;
@@ -180,8 +182,8 @@ export const withdrawsWithoutOffer: Test = async ({ uid, params, after, read }) 
 const declinedStatuses = ['reject', 'cancelledByProvider'];
 
 /**
- * Customers can only change the status of an offer. Their apps turn down every offer that was not chosen, even if its
- * provider had declined. Providers who declined are therefore marked by a `reason_cancel`, until they offer again.
+ * Lets customers change only the status of an offer. A provider who declines is marked by a `reason_cancel`, because
+ * customers' apps overwrite the status of every offer that was not chosen.
  */
 export const limitOfferChanges: Transform = ({ uid = '', params, before, after = {} }) => {
   const status = after.offer_status ?? null;

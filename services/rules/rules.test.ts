@@ -122,7 +122,7 @@ const storedDocuments: Record<Path, StoredMap> = {
   'configurations/sponsored_ads_price': { vip_day_price: 120, top_map_day_price: 12.5, on_map_day_price: 50 },
 };
 
-/** The maximum number of ratings by one user, for a person and for a district. */
+/** Lina has already given the maximum number of ratings, for a person and for a district. */
 for (let n = 0; n < 100; n++) {
   storedDocuments[users(majed, `/ratings_as_user/${n}`)] = { reviewer_id: lina, rating: 1 };
   storedDocuments[`districts_v2/rated${id}/ratings/${n}`] = { reviewer_user_id: lina, street_rating: 1 };
@@ -945,7 +945,7 @@ test('an app that writes back a whole order only changes its status', async () =
   const started = { order_status: 'started', order_status_number: 3 };
   await apps.omar.write(merge(path, { ...stored, ...read, ...started }));
   expect(await documents.read(path)).toMatchObject({ ...stored, ...started });
-  // Otherwise, nobody would owe the price of the order or be able to find it.
+  // Other values of the order must be kept. Otherwise, nobody would owe its price or be able to find it.
   await apps.omar.write({ kind: 'replace', path, data: { provider_uid: omar, ...started } });
   expect(await documents.read(path)).toMatchObject({ ...stored, ...started });
 });

@@ -70,8 +70,8 @@ const ownDocuments: Rule = { find: isOneself, read: isOneself, write: isOneself,
 const isBlocked: Test = async ({ uid, read }) => uid !== undefined && (await read(`users/${uid}`))?.is_blocked === true;
 
 /**
- * Maximum number of ratings by one user for the same person or district. After each rating, a trigger reads all of
- * them, and nobody needs more.
+ * Maximum number of ratings by one user for the same person or district, because a trigger reads all of them after each
+ * new one.
  */
 const maxRatings = 100;
 const isBelowRatingLimit =
@@ -89,15 +89,15 @@ const ratings: Rule = {
   create: all(callerIs('reviewer_id'), not(isOneself), hasRating, not(isBlocked), isBelowRatingLimit('reviewer_id')),
   update: all(isCorrectionBy('reviewer_id'), hasRating, not(isBlocked)),
 };
-/** Topics without a rating may be missing. */
+/** Whether all given ratings are valid. Topics without a rating may be missing. */
 const hasValidTopicRatings: Test = ({ after = {} }) =>
   Object.entries(after).every(
     ([key, stars]) => !key.endsWith('_rating') || stars === null || parseStars(stars) !== undefined,
   );
 
 /**
- * The stored id must match the document's path. Apps query by this key, and a document with another document's id would
- * appear in its place.
+ * The stored id must match the document's path. Apps find documents by this id, so a document with the id of another
+ * one could take its place.
  */
 const isPathParam =
   (param: string): KeyTest =>
@@ -110,7 +110,7 @@ const queriesByIds: Test = (request) => {
 };
 
 const isOfCancelledOrder: Test = async ({ uid, document, read }) => {
-  // The services also delete these fees, so this one may already be gone.
+  // The services may already have deleted this fee.
   if (!document) return true;
   const [, order] = /^orders\/([^/]+)$/.exec(`${document.item_reference}`) ?? [];
   const { user_uid, order_status } = (order && (await read(`orders/${order}`))) || {};
@@ -143,8 +143,8 @@ const isOwnIdentity: KeyTest = async (userid, { params, read, find }) => {
 };
 
 /**
- * After a sign-on, the app checks whether the person has an account. Without a recent sign-on, nobody can be found by
- * their national number.
+ * Users can only be found by their national number shortly after somebody has signed on with it. The app then checks
+ * whether this person has an account.
  */
 const hasRecentSignOnIfNeeded: Test = async ({ query, find }) => {
   const condition = query?.where?.find(({ key }) => key === 'nafazUserId');
@@ -220,8 +220,7 @@ export const rules: Rules = {
     },
   },
   'elm/{identity}': { find: queriesBySignature, read: queriesBySignature },
-  // Written when a user finds their sign-on, or together with the account if they were a guest at that time. Nobody can
-  // read it.
+  // Proves that a user has signed on with their national number. Nobody can read it.
   'sign_on_proofs/{uid}': { write: all(isOneself, changesOnly('signature')) },
   'users/{uid}/followers/{follower}': { find: isSignedIn, read: isSignedIn },
   'users/{uid}/user_notifications/{notification}': {
@@ -240,7 +239,7 @@ export const rules: Rules = {
   },
   'users/{uid}/payments/{payment}': { find: isOneself, read: isOneself },
   'users/{uid}/payments/{payment}/gateway_notifications/{notification}': { find: isOneself, read: isOneself },
-  // Users cannot change a transfer later, so operators decide on exactly what the console shows them.
+  // Users cannot change a transfer later, so administrators decide on exactly what the console shows them.
   'users/{uid}/bank_transfer/{transfer}': {
     find: isOneself,
     read: isOneself,
@@ -388,7 +387,7 @@ export const rules: Rules = {
   'blog_news/{post}': {
     find: everybody,
     read: everybody,
-    // Only for the platform, to contact the author.
+    // The phone number is only for the platform, to contact the author.
     hidden: { isHiddenFrom: not(callerIs('user_id')), keys: ['user_phone'] },
     uncountedKeys: ['content'],
     create: all(callerIs('user_id'), not(isBlocked)),
