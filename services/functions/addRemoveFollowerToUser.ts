@@ -1,7 +1,9 @@
 import { ArrayRemoval, ArrayUnion, ServiceError } from '#wire/documents.ts';
 import { callable } from './Callable.ts';
 
-/** Follows or unfollows a user. Returns whether the caller follows them now. The result is stored with both users. */
+/**
+ * Follows or unfollows a user, and stores this for both users. Returns whether the caller now follows the other user.
+ */
 export const addRemoveFollowerToUser = callable({
   name: 'addRemoveFollowerToUser',
   region: 'europe-west3',

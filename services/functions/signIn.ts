@@ -79,8 +79,8 @@ function uidForNumber(documents: Documents, number: string): Promise<string> {
   const path = `phone_numbers/${number}`;
   return documents.transaction(async ({ read, query, write }) => {
     const reservedUid = (await read(path))?.uid;
-    // If the stored uid has an account, its owner has changed their number since. That account must not be opened with
-    // the old number.
+    // If the stored uid already has an account, that account has changed its phone number since. The old number must
+    // not open it.
     const isFree = typeof reservedUid === 'string' && !(await read(`users/${reservedUid}`));
     const uid = (await findUserByNumber({ query }, number)) ?? (isFree ? reservedUid : documents.newId());
     await write({ kind: 'replace', path, data: { uid } });

@@ -2,7 +2,7 @@ import { updateReviewStatus } from '../payments/settlement.ts';
 import { paymentFromTransfer } from '../payments/underReview.ts';
 import type { Trigger } from '../Services.ts';
 
-/** Marks what a new bank transfer pays for as under review, until the transfer is accepted or refused. */
+/** Marks the fee of a new bank transfer as under review, until the transfer is accepted or refused. */
 export const bankTransfers: Trigger = {
   name: 'bankTransfers',
   path: 'users/{uid}/bank_transfer/{transfer}',

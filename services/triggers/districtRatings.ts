@@ -4,7 +4,7 @@ import type { Trigger } from '../Services.ts';
 import { groupByAuthor } from './groupByAuthor.ts';
 import { coalescedRefresh } from './refresh.ts';
 
-/** The key of each topic in the district's averages, and in a rating. */
+/** For each topic, the key of the district's average and the key in a single rating. */
 const topics = {
   electricity_water: 'electricity_water_rating',
   internet: 'internet_rating',

@@ -4,8 +4,8 @@ import { feeOf, newMovement } from '../payments/fees.ts';
 import type { Trigger } from '../Services.ts';
 
 /**
- * Adds an unpaid fee for everything that a user orders from the marketplace itself. Until the fee is paid, it follows
- * changes of the item's price.
+ * Adds an unpaid fee for everything that a user orders from the marketplace itself. Until it is paid, the fee is
+ * updated when the price changes.
  */
 export const movements = PaymentCase.flatMap((paymentCase): Trigger[] => {
   const {

@@ -40,7 +40,10 @@ async function newOrder() {
     stepBack: (uid: string) => write(uid, offerOf(uid), { offer_status: 'cancelledByProvider', reason_cancel: 'Ill' }),
     decline: (uid: string) => write(uid, offerOf(uid), { offer_status: 'reject' }),
     answer: (uid: string, offer_status: string) => write(customer, offerOf(uid), { offer_status }),
-    /** Writes the whole order as an app read it before there were offers. The app does not read `name`. */
+    /**
+     * Writes back the whole order as an app has read it before there were offers. `name` is null, because the app does
+     * not read it.
+     */
     store: (who: string, data: StoredMap) =>
       write(who, path, { ...ordered, name: null, provider_uid: null, is_offered: false, provider_rating: 0, ...data }),
     async state() {
@@ -70,7 +73,7 @@ function inAnyOrder<T>(all: T[]): T[][] {
   return all.flatMap((one) => inAnyOrder(all.filter((other) => other !== one)).map((others) => [one, ...others]));
 }
 
-/** All orders in which these writes can arrive, also with one of them missing. */
+/** All sequences in which these writes can arrive, including those where one write is missing. */
 function waysOf<Name extends string>(...names: Name[]) {
   const withoutOne = names.map((lost) => names.filter((name) => name !== lost));
   return [names, ...withoutOne].flatMap(inAnyOrder).map((way) => ({ way }));

@@ -5,7 +5,7 @@ import { notifyOfOrder, type OrderNotice } from '../notify.ts';
 import type { Trigger } from '../Services.ts';
 import { coalescedRefresh } from './refresh.ts';
 
-/** Notifications to the customer when the status of an order that a provider has changes. */
+/** Notifications to the customer about each new status, once a provider is assigned. */
 const noticesByStatus: Record<number, OrderNotice> = {
   [statusIndex('cancelled_by_user')]: {
     title: { ar: 'أُلغي طلبك', en: 'Your order has been cancelled' },
@@ -62,7 +62,7 @@ export const orders: Trigger = {
     await updateOpenCount(services, `users/${uid}`);
     const stored = (await services.documents.read(path)) ?? {};
     const { order_status_number: status, providers_lost: providersLost = '' } = stored;
-    // Before a provider has the order, only the customer cancels it, and needs no notification.
+    // Until a provider is assigned, only the customer can cancel the order, so no notification is needed.
     const notice = before?.order_status_number ? noticesByStatus[Number(status)] : undefined;
     if (notice) {
       const id = `${order}status${status}${providersLost}`;

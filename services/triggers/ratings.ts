@@ -15,7 +15,8 @@ const updateAverages = coalescedRefresh(async ({ path: person, query, count }) =
   };
   const byUsers = await read('ratings_as_user');
   const byProviders = await read('ratings_as_provider');
-  // Ratings of a provider have the number of an order here, or no value if they were given in a chat.
+  // `requestAdId` is empty in ratings of an advertiser. In ratings of a provider, it is the number of an order, or
+  // missing if the rating was given in a chat.
   const asAdvertiser = byUsers.filter(({ requestAdId }) => requestAdId === '');
   const asProvider = byUsers.filter(({ requestAdId }) => requestAdId !== '');
   const averageOf = async (ratings: StoredMap[]) => meanOf(await selectCounted(count, person, ratings));

@@ -11,7 +11,10 @@ function unseenBy(uid: unknown, chat: StoredMap | undefined): number {
     .reduce((sum, { unseen_messages_count: count }) => sum + (Number(count) || 0), 0);
 }
 
-/** The same as a JSON path. The database computes the sum, because a user can have thousands of chats. */
+/**
+ * The same calculation as a JSON path, with which the database computes the sum over all chats. A user can have
+ * thousands of chats.
+ */
 const unseenJsonPath =
   '$ ? (!exists(@.hidden_for[*] ? (@ == $uid))).members[*] ? (@.uid != $uid).unseen_messages_count ? (@.type() == "number")';
 
@@ -21,7 +24,7 @@ const updateUnseenCount = coalescedRefresh(async ({ path: person, sum }) => {
   return { unseen_messages_count: await sum({ collection: 'conversations', where }, unseenJsonPath, { uid }) };
 });
 
-/** Updates the total number of unseen messages in the user's document, which the app shows on the way to the chats. */
+/** Updates the total number of unseen messages in the user's document. */
 export const unseenMessages: Trigger = {
   name: 'unseenMessages',
   path: 'conversations/{conversation}',
