@@ -10,8 +10,8 @@ import { testCards } from './cards.ts';
 import { acceptPayment, declinePayment, keepPaymentOpen } from './records.ts';
 
 /**
- * What the bank is asked about a payment. The bank decides by the last digits of the card, since the rest of the number
- * is not stored.
+ * A payment that the payer's bank has to decide about. The bank decides by the last digits of the card, since the rest
+ * of the number is not stored.
  */
 export type Question = {
   payment: Path;
@@ -25,20 +25,23 @@ export type Question = {
 
 const questionPath = (id: string) => `bank_questions/${id}`;
 
-/** Returns the id of the question. Only the payer's app gets this id, so no other user can open the bank's page. */
+/**
+ * Stores a question to the bank and returns its id. Only the payer's app gets this id, so no other user can open the
+ * bank's page.
+ */
 export async function askBank({ write }: Transaction, question: Question): Promise<string> {
   const id = newId(32);
   await write({ kind: 'replace', path: questionPath(id), data: question });
   return id;
 }
 
-/** Undefined once the question has been answered. */
+/** Finds a question to the bank. Returns undefined once the payer has confirmed or cancelled the payment. */
 export async function findQuestion({ documents }: Services, id: string): Promise<Question | undefined> {
   const question = (await documents.read(questionPath(id))) as Question | undefined;
   return question?.isConfirmed ? undefined : question;
 }
 
-/** Confirms or cancels the payment. Only the first answer counts. Returns whether this was the first one. */
+/** Confirms or cancels a payment. Only the first answer counts. Returns whether this was the first one. */
 export function answerQuestion({ documents }: Services, id: string, isConfirmed: boolean): Promise<boolean> {
   const path = questionPath(id);
   return documents.transaction(async (documents) => {

@@ -42,7 +42,10 @@ export async function deleteOldTokens({ documents }: Services): Promise<void> {
   await documents.deleteSilently({ collection: 'card_tokens', where: [{ key: 'given', is: 'less', value: before }] });
 }
 
-/** Uses up a token. Returns undefined if the token is unknown, already used, or belongs to another user. */
+/**
+ * Redeems a card token and returns the card. Returns undefined if the token is unknown, already used, or belongs to
+ * another user.
+ */
 export async function redeemCardToken(
   { read, write }: Transaction,
   token: unknown,

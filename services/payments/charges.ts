@@ -48,7 +48,10 @@ const requestCardPayment = callable({
   },
 });
 
-/** The bank does not ask again, since the payer has already confirmed in the wallet's payment sheet. */
+/**
+ * Charges a card that was chosen in the wallet's payment sheet. The payer has already confirmed there, so the bank does
+ * not ask again.
+ */
 const requestApplePayPayment = callable({
   name: 'requestApplePayPayment',
   region: 'us-central1',

@@ -13,7 +13,7 @@ export function parseCouponCode(value: Json | undefined): string | null {
   return typeof value === 'string' && value !== 'null' ? value : null;
 }
 
-/** Ignores upper and lower case, and spaces around the code. */
+/** Finds a coupon by its code. Ignores upper and lower case, and spaces around the code. */
 export async function findCoupon({ read }: Pick<Documents, 'read'>, code: Stored | undefined) {
   const id = `${code ?? ''}`.trim().toUpperCase();
   return /^[A-Z0-9]+$/.test(id) ? ((await read(`coupons/${id}`)) as Coupon | undefined) : undefined;

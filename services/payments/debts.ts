@@ -7,7 +7,7 @@ import { queryWithOwnWrites } from '../queryWithOwnWrites.ts';
 import type { Transaction } from '../Services.ts';
 import { feeOf, isSameFee, type Payment } from './fees.ts';
 
-/** The user's movements for this fee, paid or not. */
+/** Finds all entries for this fee in the user's list of fees, paid or not. */
 export async function findMovements(documents: Transaction, { uid, paymentCase, item }: Payment) {
   const movements = await queryWithOwnWrites(documents, {
     collection: `users/${uid}/financial_movement`,
@@ -19,9 +19,8 @@ export async function findMovements(documents: Transaction, { uid, paymentCase, 
 export const isPaid = ({ data }: FoundDocument) => data.is_paid === true;
 
 /**
- * The unpaid movements whose price is closest to that of the payment. Several movements with the same price are one
- * deal that was recorded more than once. Returns nothing if a fee with exactly this price is already paid and none is
- * owed, even if the user owes other fees.
+ * Returns the unpaid fee whose price is closest to that of the payment. If a fee was recorded more than once, all of
+ * its entries are returned. Returns nothing if the only fee with exactly this price is already paid.
  */
 export function findDebt({ paymentCase, price }: Payment, movements: FoundDocument[]): FoundDocument[] {
   const priceOf = ({ data }: FoundDocument) => parsePrice(data[feeOf(paymentCase).priceKey]) ?? 0;

@@ -34,15 +34,18 @@ type Fee = {
   storesPaidAmount?: boolean;
   /** The field of the item that holds the number by which users know it. */
   numberKey?: string;
-  /** The field of the payer's movement that holds the price. */
+  /** The field that holds the price in the payer's list of fees. */
   priceKey: 'commission' | 'item_price';
   /** The field of the item that holds the price at which it was ordered. */
   itemPriceKey?: string;
   /** Whether the fee is on the user's list as a provider. Users have a separate list for their other fees. */
   isOfProvider?(item: StoredMap): boolean;
-  /** The route where users buy this. It is not owed in advance, so its movement is only added with the payment. */
+  /**
+   * The route where users buy this. Such a fee is not owed in advance, so it is only added to the payer's list with the
+   * payment.
+   */
   purchaseRoute?(id: string): string;
-  /** Whether it can be bought again, from a day after the last purchase. */
+  /** Whether users can buy this again, at the earliest one day after the last purchase. */
   isRepeatable?: boolean;
   /** The route where users see what they have paid for. Without one, they see it only in their list of fees. */
   detailsRoute?(id: string): string;
@@ -87,7 +90,7 @@ const fees: Record<PaymentCase, Fee> = {
     isDeleted: ({ is_active, campaign_status }) =>
       is_active === false && (campaign_status === 'suspended' || campaign_status === 'completed'),
   },
-  // What the provider pays is a commission. It does not pay for the order.
+  // The provider pays a commission, which does not mark the order as paid.
   OrderCommission: { ...order, debtorKey: 'provider_uid', isOfProvider: () => true },
   OrderPrice: {
     ...order,
@@ -146,7 +149,7 @@ type NewMovement = {
   date?: Timestamp;
 };
 
-/** An unpaid fee as a movement on the debtor's list. */
+/** Returns an unpaid fee as it is stored in the debtor's list of fees. */
 export function newMovement(fee: NewMovement): StoredMap {
   const { id, paymentCase, item, number, price, isOfProvider, date = Timestamp.now() } = fee;
   return {

@@ -11,8 +11,8 @@ export type PaymentNotice = {
 };
 
 /**
- * Notifies the payer of the decision about a payment. The title contains the amount, since users can have several
- * payments. A tap opens the page where they can pay again, or see what they have paid for.
+ * Notifies the payer that a payment was accepted or refused. The title contains the amount, since users can have
+ * several payments. A tap opens the page where they can pay again, or see what they have paid for.
  */
 export async function notifyPayer(
   services: Services,

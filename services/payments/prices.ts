@@ -56,8 +56,8 @@ async function priceAfterDiscount(
 }
 
 /**
- * The general price list and the price on the item take precedence over the payer's movements, which users can write
- * themselves. Undefined if none of them has a price.
+ * Looks up the price in the general price list, then on the item, and last in the payer's list of fees, which users can
+ * write themselves. Returns undefined if none of them has a price.
  */
 async function knownPrice(documents: Transaction, payment: Payment): Promise<number | undefined> {
   const { priceKey, itemPriceKey, priceListEntry } = feeOf(payment.paymentCase);

@@ -31,7 +31,7 @@ export function paymentRecord(charge: Charge, status: 'Pending' | 'Success'): St
 }
 
 /**
- * The app chooses the id of a payment before its first attempt, so that retries are idempotent. Older apps send none.
+ * The app chooses the id of a payment before its first attempt, so that retries are idempotent. Older apps send no id.
  */
 export function parsePaymentId(value: Json | undefined): string {
   if (value === undefined) return newId();
@@ -77,7 +77,7 @@ export async function acceptPayment(documents: Transaction, path: Path): Promise
   return 'accepted';
 }
 
-/** Returns undefined if the payment was no longer open. */
+/** Declines an open payment. Returns undefined if the payment was no longer open. */
 export async function declinePayment(
   documents: Transaction,
   path: Path,

@@ -14,7 +14,7 @@ const movement = { is_paid: false, is_pending: true };
 
 const ownedBy = (uid: string) => ({ uid, advertiser_uid: uid, user_uid: uid, user_id: uid });
 
-/** Adds an item with the given movements, all owned by one new user. */
+/** Creates a user who owns an item and has these entries in their list of fees. */
 async function owe(collection: string, movements: Record<string, StoredMap>) {
   const uid = uniqueId('payer');
   const item = `${collection}/${uniqueId('item')}`;
