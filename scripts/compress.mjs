@@ -1,6 +1,5 @@
-// Compresses the page and all new scripts and style sheets of the build. The services send these copies, so they need
-// not compress each file again for every visitor, and less thoroughly. Fails the build if the start script is too
-// large.
+// Compresses the page and all new scripts and style sheets of the build, so that the services need not compress them
+// for every visitor. Fails the build if the start script is too large.
 
 import { readdir, readFile, writeFile } from 'node:fs/promises';
 import { promisify } from 'node:util';

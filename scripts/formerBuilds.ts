@@ -22,7 +22,7 @@ export function formerBuilds(): Plugin {
       const builds = [{ since: startedAt, files: Object.keys(bundle) }, ...former].filter(
         (_, index, all) => startedAt - (all[index - 1]?.since ?? startedAt) < maxAgeMs,
       );
-      // This file belongs to the previous page.
+      // Delete the compressed copy of the previous page.
       await rm(`${dir}/index.html.br`, { force: true });
       await writeFile(list, JSON.stringify(builds));
 

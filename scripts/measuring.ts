@@ -20,7 +20,7 @@ export async function timeOf(work: Promise<unknown>): Promise<number> {
 export const ms = (time: number) => `${time.toFixed(2)} ms`;
 export const medianOf = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1] as number;
 
-/** Median duration of an operation in milliseconds, over `often` runs. */
+/** Median duration of an operation in milliseconds, over `count` runs. */
 export async function medianTime(work: () => Promise<unknown>, count = runs): Promise<number> {
   const durations: number[] = [];
   for (let time = 0; time < count; time++) durations.push(await timeOf(work()));

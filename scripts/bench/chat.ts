@@ -17,7 +17,7 @@ import { bareRoundTrip, medianOf, medianTime, ms, runs, timeOf, withServices } f
 
 const members = ['omar', 'sara'];
 const chatOf = (length: number) => `${members.join('-')}-${length}`;
-/** A new chat, a chat of one page, and a chat of a year. */
+/** Numbers of messages: in a new chat, in a chat of one page, and in a chat that is a year old. */
 const lengths = [10, 50, 10_000];
 const yearSeconds = 365 * 24 * 3600;
 

@@ -53,9 +53,8 @@ export const startFiles: StartService = async (services) => {
 };
 
 /**
- * Returns a file's address. It has no host, so it works under every address of this machine. The path is a single
- * segment after "/o/", and the token is the second parameter. This makes it possible to restore an address that lost
- * its escapes inside another one.
+ * Returns a file's address. It has no host, so it works under every address of this machine. If an address has lost its
+ * escapes, it can be repaired, because the path is a single segment after "/o/" and the token is the second parameter.
  */
 function addressOf({ path, content, token }: StoredFile): string {
   return `${prefix}${encodeURIComponent(path)}?v=${content.slice(0, 8)}&token=${token}`;

@@ -73,7 +73,7 @@ export const startPush: StartService = async (services) => {
       async send(uid, message) {
         if (services.isSeeding) return;
         const { user_pn_token, provider_pn_token } = (await documents.read(`users/${uid}`)) ?? {};
-        // A device can have both apps.
+        // A device can have both apps, the one for users and the one for providers, but gets each message only once.
         const newestTokens = [user_pn_token, provider_pn_token].flatMap((tokens) => [tokens].flat().slice(-maxDevices));
         for (const device of new Set(newestTokens))
           if (typeof device === 'string' && device.length <= 100) await queueMessage(device, uid, message);

@@ -1,4 +1,4 @@
-// The people whom the national sign-on knows, with the data that it passes on about them.
+// The simulated people who can use the national sign-on, with their personal data.
 
 import { randomInt, randomUUID } from 'node:crypto';
 import type { StoredMap } from '#wire/values.ts';
@@ -40,7 +40,7 @@ const foreigners: [nationality: Name, code: string, first: Name, grandfather: Na
 interface Person {
   userid: string;
   first: Name;
-  /** Absent for countries whose passports do not contain it. */
+  /** Absent for countries whose passports do not contain the father's name. */
   father?: Name;
   grandfather: Name;
   family: Name;
@@ -70,7 +70,7 @@ export function newResident(): StoredMap {
   return identityOf({ userid, first, grandfather, family, nationality, nationalityCode });
 }
 
-/** Two people from the seed data: one with full lists, and one whose account is blocked. */
+/** Two people from the seed data: one whose account has plenty of data, and one whose account is blocked. */
 export const seededIdentities = [
   identityOf({
     userid: '1000000001',
@@ -88,7 +88,7 @@ export const seededIdentities = [
   }),
 ];
 
-/** Returns the values that are new for each sign-on. It is valid for ten minutes. */
+/** Returns the values that are different for each sign-on. A sign-on is valid for ten minutes. */
 export function newSignOnFields(): StoredMap {
   const seconds = Math.floor(Date.now() / 1000);
   return { jti: randomUUID(), iat: seconds, nbf: seconds, exp: seconds + 600 };
