@@ -1,6 +1,6 @@
 import type { GeoPoint } from '#wire/values.ts';
 
-/** In degrees, about one metre. The position of a map can differ slightly from the place that the map was moved to. */
+/** In degrees, equal to about one metre. The position that a map reports can differ slightly from the requested one. */
 const tolerance = 1e-5;
 
 export const isSamePlace = (one: GeoPoint | undefined, other: GeoPoint) =>

@@ -40,6 +40,6 @@ export function orderService(service: Service, options: OrderOptions = {}): void
   }
 }
 
-/** Opens the second screen of the service flow. Services without sub-services start here. */
+/** Opens the choice of a location, the second step of a service order. Services without sub-services start with it. */
 export const openOrderLocation = (order: ServiceOrder): EntryHandle =>
   navigateNamed('/NewServiceOrderLocationScreen', {}, order);

@@ -22,7 +22,7 @@ afterEach(() => vi.restoreAllMocks());
 const kinds = () => stack.openEntries.map(({ kind }) => kind);
 const pages = () => stack.openEntries.map(({ page }) => Object(page).props ?? page);
 
-test('a retry after a lost response stores no second order and reports that later edits were not sent', async () => {
+test('a retry after a lost response creates no second order, and reports that later edits were not saved', async () => {
   const userUID = uniqueId('customer');
   await signInAs(userUID, { uid: userUID });
   navigateRemoveUntil('form');

@@ -3,8 +3,10 @@ import { Service } from '#core/models/Service.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 
 /**
- * Finds the service of an order, even if it was withdrawn. If several services share the code, the first one is used.
- * Call this function while rendering, so that the name of an unknown service follows the app language.
+ * Returns the service with this code, or a placeholder if there is none. If several services share the code, returns
+ * the first one.
+ *
+ * Call this function while rendering, so that the name of the placeholder follows the app language.
  */
 export function serviceOf(code: string | undefined, services: readonly Service[] = []): Service {
   const unknown = tr('undefined_service');
@@ -13,7 +15,7 @@ export function serviceOf(code: string | undefined, services: readonly Service[]
   );
 }
 
-/** The provider's specialty for an order, shown on their card. Undefined if the service is unknown. */
+/** Name of the ordered service, shown as the provider's specialty. Undefined if the service is unknown. */
 export function specialtyOf(order: ServiceOrder | undefined, services: readonly Service[] | undefined) {
   // An empty string leaves the card blank while the services are loading. Undefined would show "no specialty".
   if (!services) return '';

@@ -23,7 +23,7 @@ beforeEach(async () => {
   parentService = Service.fromMap({}, uniqueId('group'));
 });
 
-/** Stores sub-services in order of priority. By default they all have the same code. Returns their ids. */
+/** Stores sub-services, highest priority first, and returns their ids. By default, they all have the same code. */
 async function storeSubServices(...subServices: StoredMap[]): Promise<string[]> {
   const writes = subServices.map((part, n) => {
     const data = { parent_id: `${parentService.id}`, code: '70', deleted: false, priority: 9 - n, ...part };

@@ -8,7 +8,7 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { OrderPrice } from '../OrderPrice.tsx';
 import { NewCooperationOrderDetailsScreenProvider } from './NewCooperationOrderDetailsScreenProvider.tsx';
 
-/** Asks for the contact data, location and description that the partners receive. The payment follows after sending. */
+/** Asks for the contact data, location and description that the partner agencies receive. */
 export const NewCooperationOrderDetailsScreen = observer(function NewCooperationOrderDetailsScreen({
   order,
 }: {

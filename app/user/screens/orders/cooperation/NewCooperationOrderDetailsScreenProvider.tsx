@@ -10,7 +10,7 @@ import { isSamePlace } from '../isSamePlace.ts';
 import { sendOrder, showOrderSent } from '../sendOrder.tsx';
 import styles from './NewCooperationOrderDetailsScreenProvider.module.css';
 
-/** Code of the cooperation type in which the partners search for a property. */
+/** Code of the service in which partner agencies search for a property. */
 const partnersSearchCode = '42';
 
 export class NewCooperationOrderDetailsScreenProvider {

@@ -18,7 +18,7 @@ import styles from './NewCooperationOrderTypeScreen.module.css';
 import { NewCooperationOrderTypeScreenProvider } from './NewCooperationOrderTypeScreenProvider.ts';
 import { NewCooperationOrderUploadingScreen } from './NewCooperationOrderUploadingScreen.tsx';
 
-/** Lets the user choose what to request from all partners. Providers can join the partners from here. */
+/** Lets the user choose a service of the partner agencies. */
 export const NewCooperationOrderTypeScreen = observer(function NewCooperationOrderTypeScreen(start: OrderStart) {
   const type = useStateObject(() => new NewCooperationOrderTypeScreenProvider(start));
   const goNext = () => {
@@ -55,16 +55,16 @@ export const NewCooperationOrderTypeScreen = observer(function NewCooperationOrd
   );
 });
 
-/** Opens the provider app, where providers can join the partners. */
+/** Opens the providers' app, where a provider can become a partner. */
 function openProviderApp(): void {
   const link = DynamicLinkService.instance.createDynamicLink({ applicationType: 'provider' });
   void DynamicLinkService.instance.launchPendingUrl(link);
 }
 
-/** Old services may contain text instead of a number. */
+/** Some old services store the amount as text. */
 const formatAmount = (value: number | string) => (typeof value === 'number' ? decimalNumber(value) : value);
 
-/** Sticky bar that stays visible while the list scrolls, without covering the end of the list. */
+/** Shows the commission in a bar that stays visible while the list scrolls. */
 const Commission = observer(function Commission({ service: { priceType, priceTypeValue } }: { service: Service }) {
   if (priceTypeValue === undefined || priceTypeValue === '') return null;
   return (

@@ -12,7 +12,7 @@ import { UploadArea } from '#core/widgets/media/UploadArea.tsx';
 import { UploadingFilesGridView } from '#core/widgets/media/UploadingFilesGridView.tsx';
 import { NewCooperationOrderDetailsScreen } from './NewCooperationOrderDetailsScreen.tsx';
 
-/** Lets the user pick photos and videos for the partners. They are uploaded when the order is sent. */
+/** Lets the user pick photos and videos for the partner agencies. They are uploaded when the order is submitted. */
 export const NewCooperationOrderUploadingScreen = observer(function NewCooperationOrderUploadingScreen({
   order,
 }: {

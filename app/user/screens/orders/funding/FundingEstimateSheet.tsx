@@ -17,7 +17,7 @@ interface Props {
   close: () => void;
 }
 
-/** Opens a sheet with the estimate at the top edge of the screen. */
+/** Shows the loan estimate in a sheet at the top of the screen. */
 export const openEstimate = (estimate: FundingEstimate): EntryHandle =>
   openSheet((sheet) => <FundingEstimateSheet estimate={estimate} close={() => sheet.close()} />, { edge: 'top' });
 

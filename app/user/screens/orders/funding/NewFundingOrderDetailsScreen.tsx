@@ -14,7 +14,7 @@ import { OrderPrice } from '../OrderPrice.tsx';
 import { fundingTypes, workTypes } from './choices.ts';
 import type { NewFundingOrderDetailsScreenProvider } from './NewFundingOrderDetailsScreenProvider.ts';
 
-/** Order form for funding. Asks for the applicant, their income and the property. */
+/** Form for ordering funding (a property loan). Asks about the applicant, their income and the property. */
 export const NewFundingOrderDetailsScreen = observer(function NewFundingOrderDetailsScreen({
   details,
 }: {

@@ -16,10 +16,10 @@ const amountFields = [
   'availablePrice',
 ] as const;
 
-/** State of the order form. It outlives the form's screen and is kept until the calculator below it is closed. */
+/** State of the funding order form. It is kept when the user goes back to the calculator, so that no input is lost. */
 export class NewFundingOrderDetailsScreenProvider {
   partnerExist: boolean;
-  /** Required by the form, but not stored. */
+  /** Required in the form, but not stored in the order. */
   workStartDate: Date | undefined;
 
   constructor(readonly order: ServiceOrder) {

@@ -31,7 +31,7 @@ const fundingProviders = () => [
   { value: 1, label: tr('bank_albilad'), imagePath: bankAlbilad },
 ];
 
-/** Funding calculator. It estimates a loan before the user orders funding from one of the two funding providers. */
+/** Funding calculator. Shows a loan estimate before the user orders funding from one of the two providers. */
 export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVirtualScreen(start: OrderStart) {
   const screen = useEntry();
   const formId = useId();
@@ -41,7 +41,7 @@ export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVir
 
   async function calculate() {
     const estimate = await funding.calculateFunding();
-    // The user may have moved on to another screen in the meantime.
+    // Don't show the estimate if the user has opened another screen in the meantime.
     if (estimate && screen.isOpen && !screen.isCovered) openEstimate(estimate);
   }
 
@@ -109,7 +109,10 @@ interface PageProps {
   children: ReactNode;
 }
 
-/** The choice of the funding provider scrolls with the fields. If it were fixed, small screens would be too crowded. */
+/**
+ * The choice of the funding provider scrolls with the fields. On small screens, a fixed header would take too much
+ * space.
+ */
 const FundingProviderPage = observer(function FundingProviderPage({ funding, children }: PageProps) {
   return (
     <Cards>

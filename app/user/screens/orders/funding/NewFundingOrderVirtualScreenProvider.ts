@@ -10,7 +10,7 @@ import { createOrder, type OrderStart } from '../createOrder.ts';
 import { NewFundingOrderDetailsScreenProvider } from './NewFundingOrderDetailsScreenProvider.ts';
 
 export class NewFundingOrderVirtualScreenProvider {
-  /** The funding services. The first one is ordered. */
+  /** The available funding services. The order uses the first one. */
   readonly services: AsyncData<Service[]>;
   readonly order: ServiceOrder;
   isCalculating = false;
@@ -28,7 +28,7 @@ export class NewFundingOrderVirtualScreenProvider {
     void this.services.start();
   }
 
-  /** Page index of the selected funding provider. */
+  /** Index of the selected funding provider. */
   get page(): number {
     return FundingService.indexOf(this.order.fundingService ?? 'shl');
   }
@@ -46,7 +46,7 @@ export class NewFundingOrderVirtualScreenProvider {
     this.order.fundingService = FundingService[page];
   }
 
-  /** Shows an error message and returns undefined if the calculation fails. */
+  /** Returns the loan estimate. If the calculation fails, shows an error message and returns undefined. */
   async calculateFunding(): Promise<FundingEstimate | undefined> {
     this.isCalculating = true;
     try {

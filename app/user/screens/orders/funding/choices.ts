@@ -1,4 +1,4 @@
-// Choices that the funding calculator and the funding order form have in common.
+// Options that the funding calculator and the funding order form share.
 
 export const workTypes = [
   ['civil', 'civil'],

@@ -10,7 +10,7 @@ import { LiveData } from '#core/widgets/LiveData.ts';
 import { DynamicButtonScreenProvider } from '#core/widgets/toggles/DynamicButtonScreenProvider.ts';
 import { openStatuses, statusIndex } from '#wire/orderSteps.ts';
 
-/** Maximum length of each list. Only the newest orders are shown. */
+/** Maximum number of orders in each list. Older orders are not shown. */
 const maxOrders = 10;
 
 /** Live lists of the user's open and closed orders. */
@@ -44,7 +44,7 @@ export class MyOrderScreenProvider {
     return (this.orders.value ?? []).filter(isShown).slice(0, maxOrders);
   }
 
-  /** The order disappears from the list with the next live update. */
+  /** Hides a closed order. It disappears from the list with the next live update. */
   hideCompleteOrder(id: string): Promise<boolean> {
     return save(() => ServiceOrdersRepo.instance.hideCompleteOrder(id));
   }

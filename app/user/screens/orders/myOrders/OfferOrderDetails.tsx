@@ -9,7 +9,7 @@ import { paymentText } from '../paymentText.ts';
 import styles from './OfferOrderDetails.module.css';
 import type { OrderDetailsScreenProvider } from './OrderDetailsScreenProvider.tsx';
 
-/** Live summary of the order and its provider, shown in their chat. */
+/** Summary of an order and its provider, shown in the chat with the provider. */
 export const OfferOrderDetails = observer(function OfferOrderDetails({
   details,
 }: {

@@ -19,7 +19,7 @@ export function openUncompletedOrder(order: ServiceOrder, service: Service): voi
 }
 
 async function showStillSearchingDialog(order: ServiceOrder, { name = '' }: Service): Promise<void> {
-  // For cash orders, each provider sets their own price.
+  // Cash orders have no fixed price, because each provider sets their own.
   const price = order.isCash ? 0 : order.offerPrice;
   const mustPay = price > 0 && !order.hasPayment;
   const keepsOrder = await FeedbackService.instance.confirm({

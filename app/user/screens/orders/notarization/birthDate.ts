@@ -1,4 +1,4 @@
-// Orders store dates of birth as text: in the Hijri calendar, formatted for the app language.
+// Converts dates of birth to and from the text that orders store: a Hijri date, formatted for the app language.
 
 import { isArabic } from '#core/localization/language.ts';
 import { getEnglishNumbersFromArabic } from '#core/localization/numbers.ts';

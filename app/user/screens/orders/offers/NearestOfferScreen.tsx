@@ -78,7 +78,7 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
   );
 });
 
-/** For example "(2) from 500 SAR". Some offers have no price. */
+/** Returns the number of offers and the lowest price, such as "(2) from 500 SAR". Some offers have no price. */
 function countAndLowestPrice(offers: AppProviderUser[]): string {
   const prices = offers.flatMap(({ offerPrice }) => offerPrice || []);
   const lowestPrice = prices.length > 0 && `${tr('starting_from')} ${priceText(Math.min(...prices))}`;

@@ -143,7 +143,7 @@ test('keeps showing the same offer until it is withdrawn, even if a new offer is
   stop();
 });
 
-test('reports a failure instead of "no offers" if no provider can be read, and shows those that can', async () => {
+test('shows the providers that can be read, and reports a failure instead of "no offers" if none can', async () => {
   await store('14');
   await storeOffer('a', 300, 4);
   const read = vi.spyOn(ProviderRepo.instance, 'getAppProviderUser');

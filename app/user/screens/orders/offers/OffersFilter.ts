@@ -3,7 +3,7 @@ import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 
 export interface OffersChoice {
   group: 'rating' | 'price' | 'accountType' | 'proximity';
-  /** Index of the tapped button within its group. Except for ratings, the first one (0) shows all offers. */
+  /** Index of the tapped button within its group. In all groups except ratings, 0 stands for "all offers". */
   index: number;
 }
 
@@ -34,14 +34,13 @@ export class OffersFilter {
     this.appliedChoice = undefined;
   }
 
-  /** Returns the sorted and filtered providers. */
   filterAndSort(providers: readonly AppProviderUser[]): AppProviderUser[] {
     const sorted = sortedBy(this.sortKey, providers);
     return this.appliedChoice ? applyChoice(this.appliedChoice, sorted) : sorted;
   }
 }
 
-/** The sort key that a choice selects. It stays in effect after the choice is cleared. */
+/** Returns the field by which a choice sorts the offers, if any. */
 function sortKeyOf({ group, index }: OffersChoice): SortKey | undefined {
   if (index === 0) return undefined;
   return group === 'price' ? 'offerPrice' : group === 'proximity' ? 'distance' : undefined;
@@ -53,7 +52,7 @@ export function sortedBy(key: SortKey | undefined, providers: readonly AppProvid
   return providers.toSorted((one, other) => rank(one) - rank(other));
 }
 
-/** Expects the providers to be sorted by what the choice is about, in ascending order. */
+/** Expects providers that are already sorted by `sortKeyOf(choice)`, in ascending order. */
 function applyChoice({ group, index }: OffersChoice, providers: readonly AppProviderUser[]): AppProviderUser[] {
   if (group === 'rating') return ratedAtLeast(index + 1, providers);
   if (index === 0) return [...providers];
@@ -64,13 +63,13 @@ function applyChoice({ group, index }: OffersChoice, providers: readonly AppProv
   return group === 'price' ? providers.toReversed() : farthestFirst(providers);
 }
 
-/** Providers whose distance is unknown still come last. */
+/** Reverses the order, but leaves providers whose distance is unknown at the end. */
 const farthestFirst = (providers: readonly AppProviderUser[]) => [
   ...providers.filter(({ distance }) => distance !== undefined).reverse(),
   ...providers.filter(({ distance }) => distance === undefined),
 ];
 
-/** Sorted by rating in ascending order. */
+/** Returns the providers with at least this many stars, sorted by rating in ascending order. */
 const ratedAtLeast = (stars: number, providers: readonly AppProviderUser[]) =>
   providers
     .filter(({ ratingAsProvider = 0 }) => ratingAsProvider >= stars)

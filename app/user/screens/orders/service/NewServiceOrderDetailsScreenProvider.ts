@@ -10,7 +10,7 @@ const commonFields = ['city', 'locationName', 'name', 'area', 'description'] as 
 
 /** State of the service order form. All fields are required. */
 export class NewServiceOrderDetailsScreenProvider {
-  /** Whether sending failed because the price range is reversed. The error is shown only after such an attempt. */
+  /** Whether the last attempt to submit the form failed because the lowest price is above the highest. */
   private showsRangeError = false;
 
   constructor(readonly order: ServiceOrder) {
@@ -36,7 +36,7 @@ export class NewServiceOrderDetailsScreenProvider {
     return this.showsRangeError && this.isPriceRangeReversed ? { priceTo: 'showErrorText' } : {};
   }
 
-  /** Returns whether the order is stored. */
+  /** Submits the order. Returns whether it was stored. */
   async goNext(): Promise<boolean> {
     this.showsRangeError = this.isPriceRangeReversed;
     if (!this.isNextEnabled || this.showsRangeError) return false;

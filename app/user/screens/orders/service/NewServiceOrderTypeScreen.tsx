@@ -19,7 +19,7 @@ export const NewServiceOrderTypeScreen = observer(function NewServiceOrderTypeSc
   const type = useStateObject(
     () =>
       new NewServiceOrderTypeScreenProvider(start, (order) => {
-        // The list may arrive after the user has moved on to another screen.
+        // The user may have opened another screen while the list was loading.
         if (screen.isOpen && !screen.isCovered) openOrderLocation(order);
       }),
   );

@@ -8,7 +8,7 @@ import { createOrder, type OrderStart, orderValuesOf, priceTypeOf } from '../cre
 export class NewServiceOrderTypeScreenProvider {
   readonly subServices: AsyncData<Service[]>;
   selectedId: string | undefined;
-  /** The same order is passed to all following steps, so their values are kept when the user comes back here. */
+  /** All following steps edit this order, so their values are kept when the user comes back here. */
   readonly #order: ServiceOrder;
   #stopReaction = () => {};
   readonly #onNext: (order: ServiceOrder) => unknown;
@@ -33,7 +33,7 @@ export class NewServiceOrderTypeScreenProvider {
     return this.subServices.value?.find(({ id }) => id === this.selectedId);
   }
 
-  /** Selects a sub-service. A second tap clears the selection. */
+  /** Selects a sub-service, or clears the selection if it is already selected. */
   changeSelectItem({ id }: Service): void {
     this.selectedId = id === this.selectedId ? undefined : id;
   }

@@ -14,7 +14,7 @@ import { keepScreenOn } from '#platform/wakeLock.ts';
 import styles from './NewServiceOrderWaitingProvidersScreen.module.css';
 import { NewServiceOrderWaitingScreenProvider } from './NewServiceOrderWaitingScreenProvider.tsx';
 
-/** Shown until the first provider accepts the order. Their offer then opens automatically. */
+/** Shown until the first offer arrives, which then opens automatically. */
 export const NewServiceOrderWaitingProvidersScreen = observer(function NewServiceOrderWaitingProvidersScreen({
   order,
 }: {
@@ -48,7 +48,7 @@ export const NewServiceOrderWaitingProvidersScreen = observer(function NewServic
   );
 });
 
-/** Explains that the first offer up to this price is accepted without asking again. */
+/** Explains that the first offer up to `highestPrice` is accepted automatically. */
 const AutoAcceptNotice = observer(function AutoAcceptNotice({ order: { highestPrice = 0 } }: { order: ServiceOrder }) {
   return (
     <>

@@ -81,7 +81,7 @@ test.each([
   await vi.waitFor(() => expect(openScreens()).toEqual(['home', offers() + taken]));
 });
 
-test('opens its dialog only once; the first offer replaces the dialog and the waiting screen', async () => {
+test('asks only once whether to leave; the first offer replaces the dialog and the waiting screen', async () => {
   waiting.openLeaveDialog();
   waiting.openLeaveDialog();
   expect(openScreens()).toEqual(['home', 'waiting', 'dialog']);
@@ -89,7 +89,7 @@ test('opens its dialog only once; the first offer replaces the dialog and the wa
   await vi.waitFor(() => expect(openScreens()).toEqual(['home', offers()]));
 });
 
-test('an offer does not interrupt a user who is deleting the order; if they keep it, they choose themselves', async () => {
+test('an offer does not interrupt a user who is deleting the order, nor is it accepted automatically', async () => {
   Object.assign(order, { serviceCode: '1000', highestPrice: 900 });
   waiting.openLeaveDialog();
   // The same as a tap on the dialog's second button.

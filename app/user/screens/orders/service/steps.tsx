@@ -1,4 +1,4 @@
-// The steps after the choice of a location: the details, then the wait for a provider.
+// The last steps of a service order, after the choice of a location: the details and the wait for a provider.
 
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import type { EntryHandle } from '#core/navigation/Entry.ts';
@@ -12,11 +12,11 @@ export const openDetails = (order: ServiceOrder) =>
 
 const earlierSteps: (RouteName | undefined)[] = ['/NewServiceOrderTypeScreen', '/NewServiceOrderLocationScreen'];
 
-/** Replaces all steps of the flow, so that the user can't go back to the form of an order that was already sent. */
+/** Replaces all steps of the flow, so that the user can't go back to the form of an order that is already submitted. */
 const openWaiting = (order: ServiceOrder, details: EntryHandle) =>
   navigateRemoveUntil(
     <NewServiceOrderWaitingProvidersScreen order={order} />,
     (entry) => entry !== details && !earlierSteps.includes(entry.name),
-    // The address to open if the browser discards the page during the wait.
+    // Address to open if the browser discards the tab during the wait.
     { address: '/OrderScreen' },
   );
