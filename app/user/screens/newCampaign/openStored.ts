@@ -1,4 +1,4 @@
-// Screens for editing and featuring a stored campaign.
+// Opens the screens for editing and featuring an existing advertisement.
 
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { EntryHandle } from '#core/navigation/Entry.ts';
@@ -12,10 +12,10 @@ declare module '#core/navigation/routes.ts' {
   }
 }
 
-/** Campaigns with a form have their own screen, because they are not edited in the fixed steps. */
+/** Advertisements with a form have their own edit screen. */
 export const openEditing = (campaign: Campaign): EntryHandle =>
   navigateNamed(campaign.isNew ? '/EditDynamicCampaignScreen' : '/NewCampaignEditScreen', {}, campaign);
 
-/** The screen closes with true once the campaign is featured, and with false or undefined if it is not, or not yet. */
+/** Lets the user pay for featuring. The result of the screen is true if the advertisement is featured now. */
 export const openFeaturing = (campaign: Campaign) =>
   navigateNamed('/NewCampaignSpecialScreen', {}, campaign) as EntryHandle<boolean>;

@@ -15,7 +15,7 @@ import { openMarketing } from '../campaign/campaignActions.tsx';
 import { payFeatured } from './featured/payFeatured.tsx';
 import { removeInapplicableAnswers } from './features.ts';
 
-/** Stores a new campaign. A failure keeps all answers and pictures, and a retry does not create a second campaign. */
+/** Stores a new advertisement. If this fails, all input is kept, and a retry does not create a second advertisement. */
 export async function publishCampaign(campaign: Campaign, onStored: () => void): Promise<void> {
   const { createNewCampaign, createNewOldCampaign } = CampaignsRepo.instance;
   const store = campaign.isNew ? createNewCampaign : createNewOldCampaign;
@@ -29,12 +29,13 @@ export async function publishCampaign(campaign: Campaign, onStored: () => void):
 }
 
 /**
- * Tells the user that the campaign is stored and lets them choose the next screen. If it should be featured, the
- * payment opens first, unless the campaign is under review and could still be rejected.
+ * Confirms that the advertisement is stored and lets the user choose the next screen. If the user has requested
+ * featuring, opens the payment for it first.
  */
 export async function followPublishing(campaign: Campaign): Promise<void> {
   const isUnderReview = campaign.state === 'under review';
   void offerNextScreen(campaign, isUnderReview);
+  // An advertisement under review could still be rejected, so do not ask for the featuring fee yet.
   if (!campaign.specialRequested || isUnderReview) return;
   await save(() => FinancialMovementRepo.instance.getPriceForAll('SpecialCampaign'), {
     onSaved: (fee) => payFeatured(campaign, fee),
@@ -54,7 +55,7 @@ async function offerNextScreen(campaign: Campaign, isUnderReview: boolean): Prom
     yes: tr('back_home'),
     no: tr('go_to_details'),
     textBtnSize: 14,
-    // The address to open if the browser discards the page now or during the payment.
+    // Address to open if the browser discards the tab now or during the payment.
     address: addressOf('/campaign_details_screen', parameters),
     dismissOnBackKeyPress: false,
     dismissOnTouchOutside: false,
@@ -65,14 +66,14 @@ async function offerNextScreen(campaign: Campaign, isUnderReview: boolean): Prom
   else navigateNamed('/campaign_details_screen', parameters);
 }
 
-/** Returns to the map on the home screen, no matter where the user started the campaign. */
+/** Returns to the map on the home screen, no matter where the user started the advertisement. */
 export function returnHome(): void {
   if (!returnTo(isHome)) navigateNamedRemoveUntil('/HomeScreen');
 }
 
 const isHome = ({ name }: Entry) => name === '/HomeScreen';
 
-/** Offers marketing on the home screen. If the user has opened something else, the question waits until they return. */
+/** Offers marketing services on the home screen. If the user has opened another screen, waits until they return. */
 async function offerMarketing(campaign: Campaign): Promise<void> {
   const home = stack.top;
   const services = await ServicesRepo.instance.getServiceByCode(photographyCode).catch(() => []);

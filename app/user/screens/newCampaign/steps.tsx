@@ -1,5 +1,5 @@
-// The steps for creating a campaign. All steps write to the same `Campaign`, which is stored after the last step. Only
-// this file defines the order of the steps.
+// The steps for creating an advertisement. All steps write to the same `Campaign`, which is stored after the last step.
+// Only this file defines the order of the steps.
 
 import type { Campaign } from '#core/models/Campaign.ts';
 import type { ListingCategory } from '#core/models/ListingCategory.ts';
@@ -31,7 +31,7 @@ const openFees = (campaign: Campaign, categories: ListingCategory[]) =>
 const openLocation = (campaign: Campaign) =>
   navigateTo(<NewCampaignLocationScreen campaign={campaign} onNext={() => openDetails(campaign)} />);
 
-/** Categories with their own form (`isNew`) continue with it. All others continue with the fixed steps below. */
+/** Opens the form of the category. Classic categories have no form and continue with the steps below. */
 const openDetails = (campaign: Campaign): EntryHandle =>
   campaign.isNew
     ? navigateNamed('/NewCampaignDynamicDetailsScreen', {}, { campaign, editMode: false })

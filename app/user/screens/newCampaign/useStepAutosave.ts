@@ -2,29 +2,29 @@ import { autorun } from 'mobx';
 import { useBackKey, useEntry, useForm } from '#core/navigation/EntryContext.ts';
 import { type StateObject, useStateObject } from '#core/widgets/useStateObject.ts';
 
-/** The answers of one step. They are written to the campaign and can be read back from it. */
+/** The state of one step. It writes its answers to the advertisement and can read them back. */
 interface Step {
   write(): void;
-  /** Reads the answers from the campaign again. Needed if a later screen can change them. */
+  /** Reads the answers from the advertisement again, in case a later screen has changed them. */
   read?(): void;
-  /** Called when the user goes back from an edit. Undoes changes that must not be kept, such as invalid values. */
+  /** Undoes changes that must not be saved, such as invalid values. Called when the user goes back from an edit. */
   restore?(): void;
 }
 
 /**
- * Saves the answers of a step in the campaign.
+ * Saves the answers of a step in the advertisement.
  *
- * For a new campaign, answers are written while the user enters them. They are kept when the user goes back a step or
- * the browser discards the page. A finished step that is opened again shows corrections made in later steps.
+ * With `isEdit`, the user edits only this step. The answers are saved when the user leaves it. Going back calls
+ * `restore` first.
  *
- * If only this step is edited (`isEdit`), the answers are written when the user leaves it. If they leave by going back,
- * `restore` is called first.
+ * Otherwise the user goes through all steps. Answers are saved as they are entered, so they are kept when the user goes
+ * back a step or the browser discards the tab.
  *
- * Returns the handler of the step's button, which finishes the step and calls `onNext`.
+ * Returns the click handler of the step's button. It finishes the step and calls `onNext`.
  */
 export function useStepAutosave(step: Step, isEdit: boolean, onNext: () => unknown): () => void {
   const screen = useEntry();
-  // Leaving a step needs no confirmation. The first screen of the flow or the edit screen asks for all steps together.
+  // Leaving a single step needs no confirmation. The user is asked when they close the whole form.
   useForm(() => false);
   useBackKey(() => {
     if (isEdit) {

@@ -17,11 +17,11 @@ import { NewCampaignCategoryScreenProvider } from './NewCampaignCategoryScreenPr
 
 interface Props {
   campaign: Campaign;
-  /** Receives all categories, not only the chosen one. */
+  /** Called with all categories, not only the chosen one. */
   onNext: (categories: ListingCategory[]) => unknown;
 }
 
-/** Lets the user choose the category of the property, for sale or for rent. */
+/** Lets the user choose the category of the advertisement, such as "flat for rent". */
 export const NewCampaignCategoryScreen = observer(function NewCampaignCategoryScreen({ campaign, onNext }: Props) {
   const step = useStateObject(() => new NewCampaignCategoryScreenProvider(campaign));
   const goNext = () => {
@@ -60,7 +60,7 @@ export const NewCampaignCategoryScreen = observer(function NewCampaignCategorySc
 
 interface ListProps {
   step: NewCampaignCategoryScreenProvider;
-  /** Defaults to all categories. */
+  /** Shows only categories of this type. Defaults to all categories. */
   type?: ListingCategory['categoryType'];
 }
 

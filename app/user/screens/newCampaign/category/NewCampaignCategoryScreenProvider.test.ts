@@ -60,7 +60,7 @@ test('changing the category back and forth keeps all answers, but hides those th
   const step = await choose(campaign, 'cat_form');
   expect(campaign).toMatchObject({ isNew: true, pages: [{ pageNumber: 1 }], commissions: [sale] });
   expect(publishedCopy()).toMatchObject({ rights: undefined, price: undefined, moreDetails: undefined });
-  // Answers belong to this campaign only and must not change the shared category.
+  // Answers are stored in the advertisement. They must not change the category, which all its advertisements share.
   const [rooms] = campaign.pages.flatMap(({ attributes }) => attributes);
   Object.assign(rooms ?? {}, { values: [Name.ofText('4')] });
   expect(step.selectedCategory?.attributes[0]?.values).toEqual([]);

@@ -7,7 +7,7 @@ import { AsyncData } from '#core/widgets/AsyncData.ts';
 
 export class NewCampaignCategoryScreenProvider {
   readonly categories = new AsyncData(() => CategoriesRepo.instance.getAllCategories());
-  /** 0: all categories, 1: for sale, 2: for rent. */
+  /** Selected tab. 0: all categories, 1: for sale, 2: for rent. */
   page = 0;
   code: string | undefined;
   readonly #campaign: Campaign;
@@ -34,17 +34,15 @@ export class NewCampaignCategoryScreenProvider {
     this.code = code;
   }
 
-  /**
-   * Applies the chosen category. Answers for the previous category are kept, including its form, so that the user loses
-   * nothing when changing back.
-   */
+  /** Applies the chosen category. The answers for the previous category are kept in case the user changes back. */
   applyCategory(): void {
     const { selectedCategory } = this;
     const campaign = this.#campaign;
     if (!selectedCategory || selectedCategory.code === campaign.categoryCode) return;
     const forms = formsByCampaign.get(campaign) ?? new Map<string | undefined, Pages[]>();
     formsByCampaign.set(campaign, forms.set(campaign.categoryCode, campaign.pages));
-    // Copy the category, so that the answers do not end up in the form of the next campaign.
+    // Copy the category, because the user's answers are written into its form and must not appear in the next
+    // advertisement.
     const { code, name, pages = [], commission = [], hasForm } = selectedCategory.copy();
     const searchData = { ...campaign.searchData, category_ar: name?.ar ?? null, category_en: name?.en ?? null };
     Object.assign(campaign, {
@@ -53,11 +51,11 @@ export class NewCampaignCategoryScreenProvider {
       commissions: commission,
       isNew: hasForm,
       pages: forms.get(code) ?? pages,
-      // The user requested featuring for the previous category only.
+      // Featuring was requested only for the previous category.
       specialRequested: false,
     });
   }
 }
 
-/** Forms that the user has started to fill in, by campaign and category code. */
+/** Forms that the user has started to fill in, by advertisement and category code. */
 const formsByCampaign = new WeakMap<Campaign, Map<string | undefined, Pages[]>>();

@@ -10,7 +10,7 @@ export const leasings = ['daily', 'monthly', 'yearly'] as const;
 
 export class NewCampaignDetailsScreenProvider {
   readonly sides = new AsyncData(() => BuildingSidesRepo.instance.getBuildingSides());
-  /** Answers by their keys in `moreDetails`. Includes features that the category does not ask for. */
+  /** The answers, as stored in `moreDetails`. Includes answers for which the current category does not ask. */
   answers!: StoredMap;
   readonly #campaign: Campaign;
 

@@ -13,7 +13,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** Short summary of one part of a campaign, with an edit button. */
+/** Short summary of one part of an advertisement, with an edit button. */
 export function EditRow({ label, onEdit, isOneLine = false, children }: Props) {
   const content = (
     <>

@@ -14,13 +14,13 @@ interface Props {
   /** Whether picked files are still being compressed. */
   isPreparing: boolean;
   store: (progress: OnProgress) => Promise<unknown>;
-  /** The parts of the campaign, as `EditRow`s. */
+  /** The parts of the advertisement, as `EditRow`s. */
   children: ReactNode;
 }
 
 /**
- * Screen that lists the parts of a campaign for editing. For a stored campaign, it also has a button that saves the
- * changes and closes the screen. A failed save keeps all changes.
+ * Screen that lists the parts of an advertisement for editing. For an existing advertisement, a button saves the
+ * changes and closes the screen. If saving fails, the changes are kept.
  */
 export const EditScaffold = observer(function EditScaffold({ campaign, isPreparing, store, children }: Props) {
   const screen = useEntry();
@@ -68,7 +68,7 @@ const hasEdits = (campaign: Campaign, original: Campaign) =>
     ({ pickedFiles }) => pickedFiles.length > 0,
   );
 
-/** Asks whether to stay. Saving is only offered once all files are compressed. */
+/** Warns about unsaved changes. Offers to save them or, while files are still being compressed, to keep editing. */
 const askToStay = (isPreparing: boolean) =>
   FeedbackService.instance.confirm({
     title: tr('edits_not_saved'),

@@ -7,9 +7,9 @@ import { AsyncData } from '#core/widgets/AsyncData.ts';
 
 export class NewCampaignEditScreenProvider {
   readonly categories = new AsyncData(() => CategoryCache.instance.load());
-  /** A new campaign is edited in place. For a stored one, this is a copy, so that unsaved changes show nowhere else. */
+  /** A copy if the advertisement is already stored, so that unsaved changes do not appear on other screens. */
   readonly campaign: Campaign;
-  /** Incremented after each edited step to render the list again, because `Campaign` is not observable. */
+  /** Incremented after each edit to re-render the list, because `Campaign` is not observable. */
   edits = 0;
 
   constructor(campaign: Campaign) {

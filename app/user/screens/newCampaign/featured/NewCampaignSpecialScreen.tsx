@@ -15,8 +15,8 @@ import { FeaturedSwitch } from './FeaturedSwitch.tsx';
 import { payFeatured } from './payFeatured.tsx';
 
 /**
- * Lets the user pay for featuring a stored campaign. The screen closes with true once the fee is paid, and with false
- * if the user goes back.
+ * Lets the user pay for featuring an existing advertisement. The result of the screen is true if the fee was paid, and
+ * false if the user went back.
  */
 export const NewCampaignSpecialScreen = observer(function NewCampaignSpecialScreen({
   campaign,

@@ -7,9 +7,8 @@ import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { getOrderPath } from '#wire/fees.ts';
 
 /**
- * Opens the payment for featuring a campaign and reports the result. Returns true if the campaign is featured now, and
- * false if it is not or if `amount` is undefined. Returns undefined if the payment is under review, which the payment
- * screen has already reported.
+ * Opens the payment for featuring an advertisement and tells the user the result. Returns true if the advertisement is
+ * featured now, undefined if the payment is under review, and false otherwise.
  */
 export async function payFeatured(
   { id = '', campaignNumber }: Campaign,

@@ -22,14 +22,14 @@ interface Props {
   onNext: () => unknown;
 }
 
-/** Shows the fees due after a sale or rental, and asks whether the campaign should be featured. */
+/** Shows the fees due after a sale or rental, and asks whether the advertisement should be featured. */
 export const NewCampaignTerms2Screen = observer(function NewCampaignTerms2Screen({ campaign, fees, onNext }: Props) {
   const [wish] = useState(() => observable({ isFeatured: campaign.specialRequested ?? false }));
   // The user can continue before the fee has loaded.
   const featuredFee = useStateObject(
     () => new AsyncData(() => FinancialMovementRepo.instance.getPriceForAll('SpecialCampaign')),
   );
-  // Campaigns of the platform itself are always featured.
+  // The marketplace's own advertisements are always featured.
   const canBeFeatured = !SettingsProvider.instance.appUser?.qeshOffers;
   const terms = isArabic() ? campaign.premiumADMessageAR : campaign.premiumADMessageEN;
 

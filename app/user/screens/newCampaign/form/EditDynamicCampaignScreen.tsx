@@ -13,13 +13,13 @@ import { EditScaffold } from '../edit/EditScaffold.tsx';
 import { NewCampaignDynamicDetailsScreen } from './NewCampaignDynamicDetailsScreen.tsx';
 import { prepareForm } from './prepareForm.ts';
 
-/** Edit screen for campaigns with a form. Lists the pages of the form. */
+/** Edit screen for advertisements with a form. Lists the pages of the form. */
 export const EditDynamicCampaignScreen = observer(function EditDynamicCampaignScreen({
   campaign,
 }: {
   campaign: Campaign;
 }) {
-  // A new campaign is edited in place. For a stored one, edit a copy, so that unsaved changes show nowhere else.
+  // If the advertisement is already stored, edit a copy, so that unsaved changes do not appear on other screens.
   const [edited] = useState(() => {
     if (!campaign.id) return campaign;
     const copy = campaign.copy();

@@ -17,7 +17,7 @@ import { NewDynamicCampaignPreviewScreen } from './NewDynamicCampaignPreviewScre
 
 interface Props {
   campaign: Campaign;
-  /** Edits only the campaign's current page instead of going through the whole form. */
+  /** Whether to edit only the current page instead of the whole form. */
   editMode: boolean;
 }
 
@@ -61,7 +61,9 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
   );
 });
 
-/** Returns false if the user wants to restore the previous answers. */
+/**
+ * Asks the user to fill in the missing fields. Returns false if they choose to restore the previous answers instead.
+ */
 const askToFillIn = (missing: Attributes[]) =>
   FeedbackService.instance.confirm({
     title: tr('empty_fields'),

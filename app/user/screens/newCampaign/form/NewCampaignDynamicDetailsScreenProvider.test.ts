@@ -30,7 +30,7 @@ test('restores required answers that were cleared during an edit, and keeps all 
   form.dispose();
 });
 
-test('opening a page of a prepared form does not change the campaign', () => {
+test('opening a page of a prepared form does not change the advertisement', () => {
   const attributes = [field('price', '500000'), field('area', '250'), field('district_price', '')];
   const campaign = new Campaign({ id: 'one', pages: [new Pages({ pageNumber: 1, attributes })] });
   prepareForm(campaign, undefined);

@@ -9,7 +9,7 @@ import { isPreparingMedia } from '#core/widgets/attributes/mediaAnswers.ts';
 import { isAsked, unansweredFields, updateDependentAnswers } from './formRules.ts';
 import { prepareForm } from './prepareForm.ts';
 
-/** State of the form. Answers are written directly to the campaign, where the preview and the next visit read them. */
+/** State of the form. Answers are written directly to the advertisement. */
 export class NewCampaignDynamicDetailsScreenProvider {
   readonly pages: readonly Pages[];
   pageIndex: number;
@@ -63,20 +63,20 @@ export class NewCampaignDynamicDetailsScreenProvider {
     return unansweredFields(this.page).length === 0 && !isPreparingMedia([this.page]);
   }
 
-  /** The media field of this page, if it is empty. Used to suggest adding a photo. */
+  /** The page's field for photos and videos, if it is empty. */
   get emptyMedia(): Attributes | undefined {
     const media = this.page.attributes.find((attribute) => attribute.isMedia && isAsked(this.page, attribute));
     return media?.hasAnswer ? undefined : media;
   }
 
-  /** Fields that need an answer because of this edit: they were cleared, or another answer made them necessary. */
+  /** Required fields that were cleared in this edit, or that became required through it. */
   get newlyUnanswered(): Attributes[] {
     return unansweredFields(this.page, { isEdit: this.isEdit }).filter(
       (field) => !this.#initiallyUnanswered.includes(field),
     );
   }
 
-  /** Restores the previous answers of missing fields and of all fields in the same group. */
+  /** Restores the previous answers of the fields in `newlyUnanswered`, and of all fields in the same groups. */
   restoreMissing(): void {
     const { newlyUnanswered } = this;
     const groups = new Set(newlyUnanswered.flatMap(({ relatedId }) => relatedId || []));

@@ -17,7 +17,7 @@ import { openEditing } from '../openStored.ts';
 import { returnHome } from '../publishCampaign.tsx';
 import { NewDynamicCampaignPreviewScreenProvider } from './NewDynamicCampaignPreviewScreenProvider.ts';
 
-/** Preview of a campaign with a form, as others will see it. The user publishes the campaign here. */
+/** Preview of an advertisement with a form, as others will see it. The user can publish the advertisement here. */
 export const NewDynamicCampaignPreviewScreen = observer(function NewDynamicCampaignPreviewScreen({
   campaign,
 }: {
@@ -26,7 +26,7 @@ export const NewDynamicCampaignPreviewScreen = observer(function NewDynamicCampa
   const screen = useEntry();
   const preview = useStateObject(() => new NewDynamicCampaignPreviewScreenProvider(campaign));
   const { previewedCampaign, isStored, isReady } = preview;
-  // Once the campaign is published, the user can't go back into its form.
+  // After publishing, the back key must not lead into the form.
   useBackKey(returnHome, isStored);
 
   return (

@@ -40,7 +40,7 @@ test.each<[string, boolean, Attributes[]]>([
   expect(unansweredFields(new Pages({ attributes })).length === 0).toBe(expected);
 });
 
-test('hides fields that can’t be edited when editing a campaign', () => {
+test('hides fields that can’t be edited when editing an advertisement', () => {
   const terms = field('terms', '', { canEditAttribute: false });
   const page = new Pages({ attributes: [terms] });
   expect([isAsked(page, terms), isAsked(page, terms, { isEdit: true })]).toEqual([true, false]);
@@ -67,7 +67,7 @@ test.each<[string, Attributes[], answers: string[]]>([
   if (!answers[0]) expect(attributes[1]?.urlFiles).toHaveLength(1);
 });
 
-test('hides a parent field on the campaign’s page while a child field is answered', () => {
+test('hides a parent field on the advertisement’s page while a child field is answered', () => {
   const categoryPage = new Pages({ attributes: [pool('', { isHiddenInDetails: false })] });
   const [parent, child] = [pool('true'), poolKind('Indoor')];
   const page = new Pages({ attributes: [parent, child] });

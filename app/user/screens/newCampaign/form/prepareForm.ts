@@ -8,7 +8,8 @@ import { updateDependentAnswers } from './formRules.ts';
 
 /**
  * Sorts the fields of the form and fills in answers that are known from the location, the advertiser or other answers.
- * This is an action, so that a calling observer does not subscribe to the answers read here.
+ *
+ * A MobX action, so that an observer that calls it does not subscribe to the answers.
  */
 export const prepareForm = action((campaign: Campaign, advertiser: AppUser | undefined) => {
   for (const page of campaign.pages) {
@@ -24,7 +25,7 @@ export const prepareForm = action((campaign: Campaign, advertiser: AppUser | und
 
 function prefill(attribute: Attributes, campaign: Campaign, advertiser: AppUser | undefined): void {
   const placeAnswers = answerFromLocation(campaign, attribute);
-  // If the location has no name, a stored campaign keeps its current one.
+  // If the name of the location is unknown, a stored advertisement keeps its current one.
   const isFromLocation = attribute.isFromMap && (placeAnswers.length > 0 || !campaign.id);
   if (isFromLocation) setAnswers(attribute, { values: placeAnswers });
   else if (!attribute.answer) setAnswers(attribute, { values: answersFromAccount(advertiser, attribute) });

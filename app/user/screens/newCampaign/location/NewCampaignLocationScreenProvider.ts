@@ -4,7 +4,7 @@ import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts'
 import type { GeoPoint } from '#wire/values.ts';
 
 export class NewCampaignLocationScreenProvider {
-  /** How often a later step has changed the location. Each change reloads the map at the new location. */
+  /** Number of location changes made in later steps. Each change reloads the map at the new location. */
   laterChanges = 0;
   #lastLocation: GeoPoint | undefined;
   readonly #campaign: Campaign;
@@ -21,7 +21,10 @@ export class NewCampaignLocationScreenProvider {
     this.#lastLocation = locationPoint;
   }
 
-  /** Writes a new location and its place names to the campaign. Names that the new location lacks are cleared. */
+  /**
+   * Writes a new location and its place names to the advertisement. Names that are unknown for the new location are
+   * cleared.
+   */
   write({ location, address, names }: PickedPlace): void {
     const campaign = this.#campaign;
     campaign.currentPage = 1;

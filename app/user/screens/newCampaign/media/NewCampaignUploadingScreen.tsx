@@ -17,7 +17,7 @@ interface Props {
   onNext: () => unknown;
 }
 
-/** Lets the user pick photos and videos of the property. They are uploaded when the campaign is published. */
+/** Lets the user pick photos and videos of the property. They are uploaded when the advertisement is published. */
 export const NewCampaignUploadingScreen = observer(function NewCampaignUploadingScreen({
   campaign,
   isEdit = false,

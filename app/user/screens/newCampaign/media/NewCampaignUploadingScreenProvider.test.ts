@@ -7,7 +7,7 @@ vi.mock('#core/screens/media/chooseMedia.tsx', () => ({ chooseMedia: vi.fn() }))
 
 const video = () => new File([], 'tour.mp4');
 
-test('a video that is still compressing when the user leaves the step is added to the campaign later', async () => {
+test('a video that is still compressing when the user leaves the step is added once it is ready', async () => {
   let finish = (_: File) => {};
   vi.mocked(chooseMedia).mockImplementationOnce(
     async ({ work }) => [await work?.run(() => new Promise<File>((resolve) => (finish = resolve)))] as File[],
@@ -21,7 +21,7 @@ test('a video that is still compressing when the user leaves the step is added t
   expect([reopened.isPreparing, reopened.files]).toEqual([false, [expect.objectContaining({ name: 'tour.mp4' })]]);
 });
 
-test('changes to picked files apply at once, but removed stored pictures only when the step is finished', async () => {
+test('picked files change at once, but uploaded pictures are removed only when the step is finished', async () => {
   vi.mocked(chooseMedia).mockResolvedValueOnce([new File([], 'front.jpg'), video()]);
   const campaign = new Campaign({ id: 'one', imagesURLs: ['garden.jpg', 'door.jpg'] });
   const step = new NewCampaignUploadingScreenProvider(campaign);

@@ -6,11 +6,13 @@ import { mediaWorkOf } from '#core/screens/media/MediaWork.ts';
 import type { UploadingFiles } from '#core/widgets/media/uploadingFiles.ts';
 
 /**
- * Picked files are added to the campaign immediately and are kept when the user goes back. A video that is still being
- * compressed is added when it is ready, even if the user has left this step.
+ * Picked files are added to the advertisement immediately and are kept when the user goes back. A video that is still
+ * being compressed is added when it is ready, even if the user has left this step.
  */
 export class NewCampaignUploadingScreenProvider {
-  /** Pictures uploaded earlier. Removing one takes effect only when the user finishes the step. */
+  /**
+   * Pictures that are already uploaded. If the user removes one, the advertisement changes when the step is finished.
+   */
   imageUrls: readonly string[] = [];
   videoUrls: readonly string[] = [];
   readonly #campaign: Campaign;
@@ -54,7 +56,7 @@ export class NewCampaignUploadingScreenProvider {
 
   restore(): void {
     const { isDefaultImage, imagesURLs = [], videoURLs = [] } = this.#campaign;
-    // The default picture was not uploaded by the owner.
+    // Leave out the default picture, because the advertiser did not upload it.
     this.imageUrls = isDefaultImage ? [] : imagesURLs;
     this.videoUrls = videoURLs;
   }

@@ -14,7 +14,7 @@ import { returnHome } from '../publishCampaign.tsx';
 import { CampaignPreview } from './CampaignPreview.tsx';
 import { NewCampaignPreviewScreenProvider } from './NewCampaignPreviewScreenProvider.ts';
 
-/** Preview of the campaign as others will see it. The user publishes the campaign here. */
+/** Preview of the advertisement, as others will see it. The user can publish the advertisement here. */
 export const NewCampaignPreviewScreen = observer(function NewCampaignPreviewScreen({
   campaign,
 }: {
@@ -22,7 +22,7 @@ export const NewCampaignPreviewScreen = observer(function NewCampaignPreviewScre
 }) {
   const step = useStateObject(() => new NewCampaignPreviewScreenProvider(campaign));
   const isPreparing = mediaWorkOf(campaign).isUnderWay;
-  // Once the campaign is published, the user can't go back into its steps.
+  // After publishing, the back key must not lead into the previous steps.
   useBackKey(returnHome, step.isStored);
 
   const edit = () => navigateTo(<NewCampaignEditScreen campaign={campaign} />);

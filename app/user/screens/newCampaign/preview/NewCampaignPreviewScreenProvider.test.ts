@@ -5,7 +5,7 @@ import { NewCampaignPreviewScreenProvider } from './NewCampaignPreviewScreenProv
 
 await servicesForTests();
 
-test('the preview hides answers that the new category does not ask for, but the campaign keeps them', async () => {
+test('the preview hides answers that the new category does not ask for, but the advertisement keeps them', async () => {
   const moreDetails = { car_garage: true, elevator: true };
   const campaign = new Campaign({ categoryCode: 'cat_1', moreDetails });
   const { preview } = new NewCampaignPreviewScreenProvider(campaign);

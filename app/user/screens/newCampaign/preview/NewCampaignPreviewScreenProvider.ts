@@ -8,7 +8,7 @@ import { AsyncData } from '#core/widgets/AsyncData.ts';
 import { removeInapplicableAnswers } from '../features.ts';
 import { publishCampaign } from '../publishCampaign.tsx';
 
-/** The campaign, with the records for its category code and building side code. */
+/** An advertisement with its category and the side that the building faces. */
 export interface Preview {
   campaign: Campaign;
   category: ListingCategory | undefined;
@@ -47,7 +47,7 @@ export class NewCampaignPreviewScreenProvider {
       CategoryCache.instance.load(),
       BuildingSidesRepo.instance.getBuildingSides(),
     ]);
-    // Copy the campaign. It is not observable, so an edited original would not update the preview.
+    // `Campaign` is not observable, so create a new copy to update the preview.
     const shown = campaign.copy();
     removeInapplicableAnswers(shown);
     return {

@@ -4,7 +4,7 @@ import { bindField } from '#core/widgets/forms/binding.ts';
 import { DigitsRow, type TextRowProps } from '#core/widgets/forms/TextRow.tsx';
 import styles from './CountedDigitsRow.module.css';
 
-/** Digits field with a character counter. The counter includes the thousands separators. */
+/** Number field with a character counter. The counter includes the thousands separators. */
 export const CountedDigitsRow = observer(function CountedDigitsRow<Of>(props: TextRowProps<Of>) {
   const { value = '' } = bindField<Of, string>(props);
   const { maxLength = 0, hasThousandsSeparators } = props;

@@ -47,7 +47,7 @@ export class NewCampaignPriceScreenProvider {
     remoteConfig.fetch({ olderThanSeconds: fiveHours }).catch((error) => logFailure('the lowest price', error));
   }
 
-  /** Only the area and the phone number of a published campaign can be changed. */
+  /** Only the area and the phone number of a published advertisement can be changed. */
   get isPublished(): boolean {
     return this.#campaign.campaignStatus === 'published';
   }
@@ -71,14 +71,12 @@ export class NewCampaignPriceScreenProvider {
     return `${tr('price_less')} ${propertyPriceText(this.minimumPrice)}`;
   }
 
-  /**
-   * Area × price per square metre, if the typed total price differs from it by more than 1%. The tolerance is lower
-   * than the default, so that the total price is also offered after a small correction.
-   */
+  /** Area × price per square metre, if the entered total price differs from it by more than 1%. */
   get calculatedPrice(): number | undefined {
     const { area, price, districtPrice } = this.texts;
     return mismatchedTotalPrice(
       { area: parseNumber(area), price: parseNumber(price), districtPrice: parseNumber(districtPrice) },
+      // Lower than the default, so that the total price is also offered after a small correction.
       0.01,
     );
   }
@@ -88,8 +86,8 @@ export class NewCampaignPriceScreenProvider {
   }
 
   /**
-   * New price per square metre after the area of published land was corrected, because the total price can't change.
-   * Undefined if the stored prices did not match each other before.
+   * New price per square metre after the area of published land was corrected. It has to change because the total price
+   * is fixed. Undefined if the stored prices did not match each other before.
    */
   get newDistrictPrice(): number | undefined {
     const { area: before, price, districtPrice } = this.#campaign;
@@ -127,7 +125,7 @@ export class NewCampaignPriceScreenProvider {
     const campaign = this.#campaign;
     campaign.districtPrice = this.newDistrictPrice ?? campaign.districtPrice;
     campaign.area = parseNumber(texts.area);
-    // Old campaigns may store the number in another format or not at all. Keep it unless the user edits it.
+    // Keep a stored phone number unless the user edits it, because old advertisements may use another format.
     if (!campaign.id || texts.phone !== textsOf(campaign).phone) campaign.phoneNumber = texts.phone;
     if (this.isPublished) return;
     campaign.price = parseNumber(texts.price);

@@ -8,16 +8,19 @@ import { persistFormInput } from '#core/widgets/persistFormInput.ts';
 
 interface NewCampaign {
   campaign: Campaign;
-  /** Whether the campaign has unsaved data worth keeping. */
+  /** Whether the advertisement has unsaved data worth keeping. */
   hasUnsavedInput: () => boolean;
-  /** Whether the data was restored after the browser discarded the page. */
+  /** Whether the data was restored after the browser had discarded the tab. */
   isRestored: boolean;
 }
 
-/** Creates a campaign. Its data survives page reloads while `firstScreen`, the first screen of the flow, is open. */
+/**
+ * Creates an advertisement. Its data survives page reloads while `firstScreen`, the first screen of the flow, is open.
+ */
 export function createCampaign(firstScreen: Pick<EntryHandle, 'isOpen'>): NewCampaign {
   const campaign = new Campaign({ advertiserUID: AuthService.instance.signedInUid() });
-  // Before the location is chosen, there is little to lose. A stored campaign has an id.
+  // Ignore input before the location is chosen, because there is little to lose. An advertisement with an id is already
+  // stored.
   const hasUnsavedInput = () => Boolean(firstScreen.isOpen && campaign.locationPoint && !campaign.id);
   // `persistFormInput` only keeps plain values, so convert the records of the category to and from their stored form.
   const categoryData = {
@@ -34,7 +37,7 @@ export function createCampaign(firstScreen: Pick<EntryHandle, 'isOpen'>): NewCam
       campaign.commissions = stored.map((commission) => Commission.fromMap(commission));
     },
   };
-  // Another new campaign may be open below this one, if the user left it through a notification.
+  // The user may have followed a notification and started a second advertisement, so each one needs its own key.
   const storageKey = `advertisement ${stack.screens.filter(({ name }) => name === '/NewCampaignTermsScreen').length}`;
   persistFormInput(`category of ${storageKey}`, categoryData, hasUnsavedInput);
   return { campaign, hasUnsavedInput, isRestored: persistFormInput(storageKey, campaign, hasUnsavedInput) };
