@@ -40,13 +40,13 @@ import { ReservationsBar } from './reservations/ReservationsBar.tsx';
 
 interface Props {
   campaignId: string;
-  /** The campaign as the caller knows it, shown until the stored one has loaded. */
+  /** Data that the caller already has. Shown until the current version has loaded. */
   initialCampaign?: Campaign | undefined;
-  /** Whether the campaign has just been published. Going back then leads to the first screen. */
+  /** Whether the advertisement has just been published. If so, the back key leads to the home screen. */
   isAfterPublish?: boolean;
 }
 
-/** The page of a stored campaign. */
+/** The page of an advertisement. */
 export const CampaignDetailsScreen = observer(function CampaignDetailsScreen({
   campaignId,
   initialCampaign,
@@ -84,7 +84,7 @@ interface CampaignPageProps {
   visibleParts: VisibleParts;
 }
 
-/** Everything that the page shows once the campaign is known. */
+/** Content of the page. Shown as soon as the advertisement's data is available. */
 const CampaignPage = observer(function CampaignPage({ page, campaign, visibleParts }: CampaignPageProps) {
   const { id = '', isNew, campaignStatus } = campaign;
   const hasSurroundings = !isNew || campaignStatus === 'published';
@@ -130,7 +130,7 @@ const CampaignPage = observer(function CampaignPage({ page, campaign, visiblePar
               openMedia={openImagesList}
             />
           ) : (
-            // Search results do not contain the form, so wait for the stored campaign.
+            // Search results do not include the answers of the form, so wait until the full advertisement has loaded.
             <AsyncView data={stored}>{() => null}</AsyncView>
           )}
           <Section isStriped>

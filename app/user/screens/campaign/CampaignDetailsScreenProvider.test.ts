@@ -54,7 +54,7 @@ async function signIn(uid: string): Promise<void> {
 
 const waitUntilLoaded = () => when(() => page.isShown !== undefined);
 
-test('shows the given campaign first, then follows the stored one and counts the view', async () => {
+test('shows the initial data first, then follows the stored advertisement and counts the view', async () => {
   await advertise({ price: 500 });
   const visitor = uniqueId('visitor');
   await signIn(visitor);
@@ -79,7 +79,7 @@ test.each<[string, StoredMap | undefined, 'owner' | 'visitor', boolean]>([
   ['its owner can open an expired one', { is_active: false }, 'owner', true],
   ['other users cannot open an expired one', { is_active: false }, 'visitor', false],
   ['nobody can open a deleted one', undefined, 'owner', false],
-])('visibility of a campaign: %s', async (_, stored, viewer, isShown) => {
+])('visibility of an advertisement: %s', async (_, stored, viewer, isShown) => {
   if (stored) await advertise(stored);
   await signIn(viewer === 'owner' ? owner : uniqueId('visitor'));
   open(new Campaign({ id, isActive: false, advertiserUID: owner }));
@@ -88,7 +88,7 @@ test.each<[string, StoredMap | undefined, 'owner' | 'visitor', boolean]>([
   expect([page.isShown, page.campaign !== undefined]).toEqual([isShown, isShown]);
 });
 
-test('creates the share link in advance once a campaign is active, and a new one after an edit', async () => {
+test('creates the share link in advance once an advertisement is active, and a new one after an edit', async () => {
   const createLink = vi.spyOn(DynamicLinkService.instance, 'createDynamicLink');
   await advertise({ is_active: false });
   await signIn(owner);
@@ -106,7 +106,7 @@ test('creates the share link in advance once a campaign is active, and a new one
   createLink.mockRestore();
 });
 
-test('an action that waits for the stored campaign is dropped when the page closes', async () => {
+test('an action that waits for the advertisement to load is dropped when the page closes', async () => {
   const streamSpy = vi
     .spyOn(CampaignsRepo.instance, 'getCampaignStream')
     .mockReturnValue({ subscribe: () => () => {} });
@@ -119,7 +119,7 @@ test('an action that waits for the stored campaign is dropped when the page clos
   streamSpy.mockRestore();
 });
 
-test('searches for similar campaigns again when the user returns after a failure', async () => {
+test('searches for similar advertisements again when the user returns after a failure', async () => {
   await advertise();
   open();
   await waitUntilLoaded();
@@ -135,7 +135,7 @@ test('searches for similar campaigns again when the user returns after a failure
   searchSpy.mockRestore();
 });
 
-test('the contact number is the common one, else that of the campaign, else that of the advertiser', async () => {
+test('uses the shared contact number, then that of the advertisement, then that of the advertiser', async () => {
   await advertise({ category_code: category });
   open();
   expect(page.contactNumber).toBeUndefined();

@@ -14,7 +14,7 @@ type Media = Pick<Campaign, 'imagesURLs' | 'videoURLs'>;
 
 export const openImagesList = (media: Media) => navigateTo(<CampaignImagesListScreen media={media} />);
 
-/** Scrollable list of a campaign's pictures and videos. A tap opens one in full size. */
+/** Scrollable list of an advertisement's pictures and videos. A tap opens one in full size. */
 const CampaignImagesListScreen = observer(function CampaignImagesListScreen({ media }: { media: Media }) {
   const { imagesURLs = [], videoURLs = [] } = media;
   return (

@@ -5,7 +5,7 @@ import { tr } from '#core/localization/tr.ts';
 import type { Campaign } from '#core/models/Campaign.ts';
 import { withoutNumberPrefix } from '#wire/withoutNumberPrefix.ts';
 
-/** Sends the advertiser a notification about their campaign. The text contains the campaign's number. */
+/** Sends the advertiser a notification about their advertisement. The text contains the advertisement's number. */
 export function notifyAdvertiser(
   { id, advertiserUID: userId = '', campaignNumber = '' }: Campaign,
   title: TextKey,

@@ -10,7 +10,7 @@ import { Section } from '../frame/Section.tsx';
 import { StoredFacts } from '../frame/StoredFacts.tsx';
 import { Specifications } from './Specifications.tsx';
 
-/** The advertiser's answers from the fixed steps. */
+/** Rows with the advertiser's answers, for classic advertisements (those without a form). */
 export const ClassicRows = observer(function ClassicRows({ page }: { page: CampaignDetailsScreenProvider }) {
   const { campaign, category, contactNumber, buildingFace, visibleParts } = page;
   if (!campaign) return null;

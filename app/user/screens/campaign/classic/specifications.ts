@@ -10,10 +10,10 @@ type Specification = {
   value: string | true;
 };
 
-/** Where the features are shown: in the review before publishing, or on the campaign's page. */
+/** Where the features are shown: in the preview before publishing, or on the advertisement's page. */
 export type DisplayedOn = 'review' | 'page';
 
-/** Returns the rows with the building's features. Features that are missing or were not asked for have no row. */
+/** Returns the rows with the building's features. Unanswered questions have no row. */
 export function specificationsOf(campaign: Campaign, on: DisplayedOn): Specification[] {
   const positionOf = ({ row, rowOnPage = row }: Feature) => (on === 'page' ? rowOnPage : row) || 0;
   return features
@@ -37,7 +37,7 @@ function displayedValue(
   if (key === 'building_age' && moreDetails.new_building) return on === 'review' && tr('new');
   if (answer === '') return false;
   if (feature.kind !== 'counter') return on === 'review' ? featureText(feature, `${answer}`) : `${answer}`;
-  // 0 is also stored if the question was not asked.
+  // 0 can also mean that the question was not asked.
   if (Number(answer) === 0) return key === 'building_age' && isAsked && tr('new');
   if (key === 'building_age') return durationText(`${answer}`, 'year');
   return feature.unit ? `${answer} ${tr('meter_short')}` : `${answer}`;

@@ -82,7 +82,7 @@ test('starts a new section for each page, heading, long text and media field', (
   ]);
 });
 
-test('shows the location of the campaign instead of the one stored in the form', () => {
+test('shows the location of the advertisement instead of the one stored in the form', () => {
   const city = field('city', 'City 96', { attributeType: 'Map_City' });
   const campaign = withForm([city, field('address', '', { attributeType: 'Map_address' })]);
   expect(answersTo(campaign, city)).toBe(city.values);

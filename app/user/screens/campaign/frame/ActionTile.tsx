@@ -22,5 +22,5 @@ export function ActionTile({ picture, label, isLabelHidden = false, onClick }: P
   );
 }
 
-/** A row of tiles. It extends beyond the edge of the page if the tiles do not fit. */
+/** A row of tiles. It scrolls sideways if the tiles do not fit. */
 export const ActionTiles = ({ children }: { children: ReactNode }) => <div className={styles.row}>{children}</div>;

@@ -14,7 +14,7 @@ interface Props {
   footer?: ReactNode;
 }
 
-/** Layout of a campaign's page and of its preview before publishing. */
+/** Layout of an advertisement's page and of its preview before publishing. */
 export function CampaignFrame({ media, buttons, children, end, footer }: Props) {
   return (
     <div className={styles.screen}>

@@ -15,7 +15,7 @@ interface Props {
   category: ListingCategory | undefined;
 }
 
-/** The most important facts of a campaign: category, price, location and area. */
+/** The most important facts of an advertisement: category, price, location and area. */
 export const CampaignHeader = observer(function CampaignHeader({ campaign, category }: Props) {
   const { price, districtPrice, placeName, area, isNew } = campaign;
   const period = campaign.periodIn(category);
@@ -31,7 +31,7 @@ export const CampaignHeader = observer(function CampaignHeader({ campaign, categ
           {decimalNumber(price ?? 0)} <small className={styles.small}>{tr('rial_short')}</small>
         </strong>
       </div>
-      {/* Campaigns with a form show this price in their own rows. */}
+      {/* Advertisements with a form show this price further down, among the answers of the form. */}
       {districtPrice !== undefined && !isNew && (
         <p className={styles.metrePrice}>
           {tr('district_price')}
@@ -72,7 +72,7 @@ const Badges = observer(function Badges({ campaign }: Pick<Props, 'campaign'>) {
           <Icon name="crown" /> {tr('special')}
         </span>
       )}
-      {/* Only owners see campaigns that are not on the market. A campaign without an id is not published yet. */}
+      {/* The state is only visible to the advertiser. An advertisement without an id is not published yet. */}
       {id && state !== 'on the market' && <span className={styles.state}>{tr(state)}</span>}
     </span>
   );

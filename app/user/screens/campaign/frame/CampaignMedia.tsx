@@ -14,12 +14,12 @@ interface Props {
   onClick?: () => void;
 }
 
-/** Automatic slideshow of a campaign's pictures and videos. */
+/** Automatic slideshow of an advertisement's pictures and videos. */
 export const CampaignMedia = observer(function CampaignMedia({ media, onClick }: Props) {
   const { imagesURLs = [], videoURLs = [], pickedFiles } = media;
   return (
     <>
-      {/* Lies behind the pictures. They let taps through, except for taps that reload a failed picture. */}
+      {/* Lies behind the pictures. They let taps through, except for a failed picture, which reloads on a tap. */}
       {onClick && (
         <button type="button" className={styles.all} aria-label={tr('photos_and_videos')} onClick={onClick} />
       )}

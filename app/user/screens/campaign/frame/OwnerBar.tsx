@@ -8,12 +8,12 @@ import type { OwnerActions, VisibleParts } from './visibleParts.ts';
 
 interface Props {
   parts: VisibleParts;
-  /** Label of the button that closes the campaign after a deal. */
+  /** Label of the button that closes the advertisement after a deal. */
   completeLabel: 'pay' | 'is_completed';
   actions: OwnerActions;
 }
 
-/** Buttons on top of the pictures, with which owners complete, edit or delete their campaign. */
+/** Buttons with which advertisers complete, edit or delete their advertisement. Shown on top of the pictures. */
 export const OwnerBar = observer(function OwnerBar({ parts, completeLabel, actions }: Props) {
   return (
     <div className={styles.bar}>

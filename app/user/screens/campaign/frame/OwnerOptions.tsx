@@ -13,7 +13,7 @@ interface Props {
   actions: OwnerActions;
 }
 
-/** Options with which owners promote, verify or renew their campaign. */
+/** Buttons with which advertisers promote, verify or renew their advertisement. */
 export const OwnerOptions = observer(function OwnerOptions({ parts, actions }: Props) {
   const { verify, feature, market, renew } = actions;
   const options = [

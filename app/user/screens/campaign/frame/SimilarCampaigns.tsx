@@ -9,7 +9,10 @@ import { RenderWhenNear } from '#core/widgets/lists/RenderWhenNear.tsx';
 import { Spinner } from '#core/widgets/Spinner.tsx';
 import styles from './SimilarCampaigns.module.css';
 
-/** Similar campaigns. The search starts when the section is scrolled near the screen. Without results, it is hidden. */
+/**
+ * Similar advertisements. They are loaded when the user scrolls near this section. Without results, the section is
+ * hidden.
+ */
 export const SimilarCampaigns = observer(function SimilarCampaigns({ similar }: { similar: AsyncData<Campaign[]> }) {
   const { state, value = [] } = similar;
   if (state === 'failed' || (state === 'done' && value.length === 0)) return null;

@@ -5,7 +5,7 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { withoutNumberPrefix } from '#wire/withoutNumberPrefix.ts';
 import { FactRow } from './FactRow.tsx';
 
-/** Facts that the advertiser does not enter: campaign number, last edit and number of views. */
+/** Facts that the advertiser does not enter: advertisement number, last edit and number of views. */
 export const StoredFacts = observer(function StoredFacts({ campaign }: { campaign: Campaign }) {
   const { campaignNumber, lastEditDateTime, seenCount = 0 } = campaign;
   return (

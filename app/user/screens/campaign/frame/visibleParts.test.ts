@@ -22,22 +22,27 @@ test.each<[string, Viewer, Partial<Campaign>, string]>([
     'share complete edit delete verify feature isFeaturing market',
   ],
   [
-    'the owner of a featured campaign with a confirmed title deed',
+    'the owner of a featured advertisement with a confirmed title deed',
     'owner',
     { ...published, ...deed, verifiedBuildingIsConfirmed: true, campaignType: 'special' },
     'share complete edit delete market',
   ],
   [
-    'the owner of a suspended campaign',
+    'the owner of a suspended advertisement',
     'owner',
     { ...published, campaignStatus: 'suspended' },
     'share complete delete verify feature market',
   ],
-  ['the owner of a completed campaign', 'owner', { ...published, campaignStatus: 'completed' }, 'share market'],
-  ['the owner of an expired campaign', 'owner', { ...published, isActive: false, needUpdate: true }, 'renew'],
-  ['the owner of a blocked campaign', 'owner', { isActive: false, needUpdate: true, campaignStatus: 'blocked' }, ''],
-  ['the owner of an inactive campaign', 'owner', { ...published, isActive: false }, ''],
-  ['a visitor of an expired campaign', 'visitor', { isActive: false, needUpdate: true }, 'favourite report call'],
+  ['the owner of a completed advertisement', 'owner', { ...published, campaignStatus: 'completed' }, 'share market'],
+  ['the owner of an expired advertisement', 'owner', { ...published, isActive: false, needUpdate: true }, 'renew'],
+  [
+    'the owner of a blocked advertisement',
+    'owner',
+    { isActive: false, needUpdate: true, campaignStatus: 'blocked' },
+    '',
+  ],
+  ['the owner of an inactive advertisement', 'owner', { ...published, isActive: false }, ''],
+  ['a visitor of an expired advertisement', 'visitor', { isActive: false, needUpdate: true }, 'favourite report call'],
 ])('selects the parts of the page for %s', (_, viewer, campaign, expected) => {
   const parts = Object.entries(visibleParts(new Campaign(campaign), viewer));
   expect(parts.flatMap(([part, isThere]) => (isThere ? part : [])).join(' ')).toBe(expected);

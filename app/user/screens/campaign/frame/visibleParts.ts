@@ -1,9 +1,9 @@
 import type { Campaign } from '#core/models/Campaign.ts';
 
-/** Who is viewing a campaign: its advertiser, another signed-in user, or a guest. */
+/** Who is viewing an advertisement: its advertiser, another signed-in user, or a guest. */
 export type Viewer = 'owner' | 'visitor' | 'guest';
 
-/** Returns which parts of a campaign's page the viewer can see. */
+/** Returns which parts of an advertisement's page the viewer can see. */
 export function visibleParts(campaign: Campaign, viewer: Viewer) {
   const { isActive = false, campaignStatus, campaignType, isPaymentPending = false, state } = campaign;
   const { verifiedBuildingInstrumentNumber: deed, hasVerifiedDeed } = campaign;
@@ -31,5 +31,5 @@ export function visibleParts(campaign: Campaign, viewer: Viewer) {
 
 export type VisibleParts = ReturnType<typeof visibleParts>;
 
-/** Actions of the owner, by the part of the page that offers them. Absent actions are not offered. */
+/** The advertiser's actions, by the part of the page that offers them. */
 export type OwnerActions = Partial<Record<keyof VisibleParts, () => unknown>>;

@@ -25,7 +25,7 @@ export class CampaignBuildingVerificationScreenProvider {
   }
 
   async send(campaign: Campaign, close: (sent: Campaign) => void): Promise<void> {
-    // Use a copy, so that the campaign's page does not change before the request is stored.
+    // Use a copy, so that the advertisement's page does not change before the request is stored.
     const sent = campaign.copy({
       verifiedBuildingIdentityType: this.identityType,
       verifiedBuildingIdentityNumber: this.identityNumber.trim(),

@@ -177,14 +177,14 @@ test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof answerDia
     ['yes', 'yes', 'yes', 'paid'],
     ['gone', '', 'home > my campaigns'],
   ],
-])('closes or deletes a campaign: %s', async (_, stored, action, answers, expected) => {
+])('closes or deletes an advertisement: %s', async (_, stored, action, answers, expected) => {
   await advertise(stored);
   ending[action]();
   await answerDialogs(...answers);
   await vi.waitFor(async () => expect(await outcome()).toEqual(expected));
 });
 
-test('a campaign that was reactivated and is closed again owes a second commission at the current rate', async () => {
+test('a reactivated advertisement that is closed again owes a second commission at the current rate', async () => {
   await advertise({});
   const change = (path: string, data: StoredMap) => documents.write({ kind: 'update', path, data });
   const closeCampaign = async () => {
@@ -222,7 +222,7 @@ test.each<'complete' | 'delete'>(['complete', 'delete'])('%s in two tabs creates
   }
 });
 
-test('opens no payment if closing the campaign fails, and creates only one debt after retries', async () => {
+test('opens no payment if closing the advertisement fails, and creates only one fee after retries', async () => {
   await advertise({});
   const { writeTogether } = FirestoreService.instance;
   const write = vi.spyOn(FirestoreService.instance, 'writeTogether');

@@ -1,5 +1,5 @@
-// Questions to the advertiser before a campaign is taken off the market. Questions that confirm a deal also show the
-// commission. Every question can be dismissed: nothing is owed then, and the campaign stays on the market.
+// Questions to the advertiser before an advertisement is taken off the market. If the user dismisses a question, the
+// advertisement stays on the market and no commission is due.
 
 import { priceText } from '#core/localization/riyals.ts';
 import { tr } from '#core/localization/tr.ts';

@@ -6,6 +6,6 @@ const CampaignBuildingVerificationScreen = lazyScreen(() =>
   import('./CampaignBuildingVerificationScreen.tsx').then((file) => file.CampaignBuildingVerificationScreen),
 );
 
-/** The screen closes with the stored campaign once the request is sent, and with undefined if the user goes back. */
+/** Opens the verification form. The result is the updated advertisement, or undefined if the user goes back. */
 export const openVerification = (campaign: Campaign) =>
   navigateTo<Campaign>(<CampaignBuildingVerificationScreen campaign={campaign} />, { mustLogged: true });

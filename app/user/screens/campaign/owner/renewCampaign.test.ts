@@ -6,7 +6,7 @@ import { renewCampaign } from './renewCampaign.ts';
 
 const { documents } = await servicesForTests();
 
-test('a sold campaign can be closed again after it was renewed', async () => {
+test('a sold advertisement can be closed again after it was renewed', async () => {
   const owner = uniqueId('owner');
   await signInAs(owner, { uid: owner });
   const id = uniqueId('villa');

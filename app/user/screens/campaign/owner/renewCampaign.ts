@@ -5,7 +5,7 @@ import { save } from '#core/services/save.tsx';
 import { showQeshToast } from '#core/widgets/notices/showQeshToast.tsx';
 import { Timestamp } from '#wire/values.ts';
 
-/** Puts an expired campaign back on the market with the current date, like a new one. */
+/** Puts an expired advertisement back on the market with the current date, like a new one. */
 export function renewCampaign(campaign: Campaign): Promise<boolean> {
   const now = Timestamp.now();
   const renewed = campaign.copy({
@@ -13,7 +13,7 @@ export function renewCampaign(campaign: Campaign): Promise<boolean> {
     lastEditDateTime: now,
     needUpdate: false,
     isActive: true,
-    // The campaign may have been marked as sold or deleted since it expired.
+    // The advertisement may have been completed or deleted since it expired.
     campaignStatus: 'published',
   });
   const { updateCampaign, updateOldCampaign } = CampaignsRepo.instance;

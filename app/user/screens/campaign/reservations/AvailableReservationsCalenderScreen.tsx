@@ -11,7 +11,7 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import styles from './AvailableReservationsCalenderScreen.module.css';
 import { type CampaignPageState, ReservedDays } from './ReservedDays.ts';
 
-/** Calendar of reserved days. The owner can add days. Others can ask for a reservation in a chat. */
+/** Calendar of reserved days. The advertiser can add days. Other users can ask for a reservation in a chat. */
 export const AvailableReservationsCalenderScreen = observer(function AvailableReservationsCalenderScreen({
   page,
 }: {

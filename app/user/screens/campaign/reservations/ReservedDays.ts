@@ -5,10 +5,10 @@ import type { Timestamp } from '#wire/values.ts';
 import type { CampaignDetailsScreenProvider } from '../CampaignDetailsScreenProvider.ts';
 import { notifyAdvertiser } from '../notifyAdvertiser.ts';
 
-/** The part of the campaign page's state that the calendar needs. It is updated live. */
+/** The live state of the advertisement's page, as far as the calendar needs it. */
 export type CampaignPageState = Pick<CampaignDetailsScreenProvider, 'campaign' | 'viewer'>;
 
-/** State of the calendar: the reserved days of a campaign, and the days that the owner is adding. */
+/** State of the calendar: the reserved days of a property, and the days that the advertiser is adding. */
 export class ReservedDays {
   isEditing = false;
   added: readonly Timestamp[] = [];

@@ -9,17 +9,23 @@ import { withoutNumberPrefix } from '#wire/withoutNumberPrefix.ts';
 import { shareCaptions } from '../remoteValues.ts';
 import { shareText } from './shareText.ts';
 
-/** Shares a campaign as a text with a link, or as a QR code. */
+/** Shares an advertisement as a text with a link, or as a QR code. */
 export class CampaignSharing {
   readonly #campaign: () => Campaign | undefined;
-  /** Created before the tap, because browsers allow sharing and clipboard access only directly after a user gesture. */
+  /**
+   * The link is created before the user taps "Share", because browsers allow sharing and copying only directly after a
+   * tap.
+   */
   #preparedLink: { preview: string; link: Promise<string | undefined> } | undefined;
 
   constructor(campaign: () => Campaign | undefined) {
     this.#campaign = campaign;
   }
 
-  /** Creates the link. Call it again after each change of the campaign, because the link includes a preview of it. */
+  /**
+   * Creates the link in advance. Must be called again after each change, because the link includes a preview of the
+   * advertisement.
+   */
   prepare = (): Promise<string | undefined> | undefined => {
     const campaign = this.#campaign();
     const preview = campaign && JSON.stringify(previewOf(campaign));

@@ -1,6 +1,6 @@
 import type { Campaign } from '#core/models/Campaign.ts';
 
-/** Returns the campaign's QR code as a file for sharing. Undefined if it is missing or invalid. */
+/** Returns the advertisement's QR code as a file for sharing. Undefined if it is missing or invalid. */
 export function qrPicture({ qrImage, campaignNumber }: Campaign): File | undefined {
   if (!qrImage) return undefined;
   try {

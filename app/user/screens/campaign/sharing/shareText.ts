@@ -1,6 +1,6 @@
 import type { Campaign } from '#core/models/Campaign.ts';
 
-/** Returns the text for sharing a campaign: the configured captions, the category, the location and the link. */
+/** Returns the text for sharing an advertisement: the configured captions, the category, the location and the link. */
 export function shareText(
   { searchData = {} }: Campaign,
   language: 'ar' | 'en',
@@ -18,5 +18,5 @@ export function shareText(
   return [...captions, place, link].filter(Boolean).join('\n');
 }
 
-/** Marks a name as a region. For a home in Jeddah, "مكة المكرمة" alone would be read as the city of Mecca. */
+/** Marks a name as a region. Otherwise "مكة المكرمة" would be read as the city of Mecca instead of the region. */
 const regionLabels = { ar: (name: string) => `منطقة ${name}`, en: (name: string) => `${name} Region` };
