@@ -1,4 +1,4 @@
-// Builds the index entry of a document: everything that a search can find it by.
+// Builds the index entry of a document, which contains all values and words that a search can match.
 
 import type { Json } from '#wire/encoding.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
@@ -23,7 +23,7 @@ export function buildEntry(document: StoredMap, index: IndexDefinition): IndexEn
   const { hitOf, filterValuesOf } = index;
   const { location_point: place, date_time: date } = document;
   const hit = hitOf(document);
-  // In queries, a dot in a key leads to a field inside a map. A top-level key that contains a dot could impersonate
+  // In queries, "a.b" means the field "b" inside the map "a". A top-level key that contains a dot could be mistaken for
   // such a field, so it is not indexed.
   const fields = Object.entries(hit).filter(([key]) => !key.includes('.') && !unindexedKeys.includes(key));
   const values = [fields, filterValuesOf(hit)].flatMap((pairs) =>
@@ -40,20 +40,20 @@ export function buildEntry(document: StoredMap, index: IndexDefinition): IndexEn
   };
 }
 
-/** Nobody filters by these keys, and they would take up half of the index. */
+/** These fields are not indexed: no filter uses them, and they would take up half of the index. */
 const unindexedKeys = ['description', 'images_urls', 'video_urls', 'thumbnail_url', 'qr_code', 'qr_image'];
 
 /**
- * Limits against abuse, far above any honest advertisement. Each view of an advertisement rewrites its index entry, so
- * large entries are expensive.
+ * Limits against abuse, far above the size of any regular advertisement. Each view of an advertisement rewrites its
+ * index entry, so large entries are expensive.
  */
 const maxValues = 1000;
 const maxWords = 5000;
 const maxFacetLength = 300;
 
 /**
- * Values are compared regardless of letter case and surrounding whitespace, and only the beginning of a long value
- * counts. Keys are case-sensitive, as in the access rules that decide who may write them.
+ * Returns "key:value" in the form that the index stores: the value without surrounding whitespace, in lower case, and
+ * cut off if it is long. Keys stay case-sensitive, as in the access rules.
  */
 export function facetOf(key: string, value: string): string {
   return `${key}:${value.trim().toLowerCase()}`.slice(0, maxFacetLength);

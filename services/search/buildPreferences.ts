@@ -1,4 +1,5 @@
-// Turns a parsed text into preferences: soft constraints that are relaxed or dropped if no listing meets all of them.
+// Turns a parsed text into preferences: soft constraints that are relaxed or dropped if no advertisement meets all of
+// them.
 
 import { isSide, similarKinds, tagOf, tagsOf, tagTypeOf } from '../words/marketWords.ts';
 import { withoutPrefixLetter } from '../words/tokenize.ts';
@@ -9,27 +10,30 @@ import type { ParsedLocation } from './parseLocation.ts';
 import type { Criteria } from './parseText.ts';
 
 /**
- * Alternative conditions, the strictest first. The search uses the first one that some listing meets together with all
- * more important preferences. An empty list has no effect.
+ * Alternative conditions, the strictest first. The search uses the first one that leaves at least one result. An empty
+ * list has no effect.
  */
 export type Preference = Condition[];
 
-/** Placeholder for the filters that were chosen earlier. `buildQueriesWithFilters.ts` replaces it with them. */
+/**
+ * Marks where the filters that the user has chosen belong among the preferences. `buildQueriesWithFilters.ts` inserts
+ * them.
+ */
 export const filterPlaceholder: Preference = [];
 
 /** Returns the preferences by priority, the most important first. */
 export function buildPreferences(criteria: Criteria, location: ParsedLocation): Preference[] {
   const { tagsOfType, amounts, periods, kinds, features } = criteria;
   const { namedTown, nearby, sameTown, namedPlace, remainingWords } = location;
-  // Widens the ranges by a factor, so that slightly larger or more expensive homes are tried before much larger or more
-  // expensive ones.
+  // Widens the ranges by a factor. Small factors are tried first, so that slightly too expensive homes come before much
+  // too expensive ones.
   const withMargin = (ranges: NumberRange[], factor: number): Condition => ({
     ranges: [ranges.map((range) => widenRange(range, factor))],
     appliesToKinds: ranges[0]?.appliesToKinds,
   });
   const similarKind = matchAnyTag(kinds.flatMap(similarKindsOf));
   const kindOrSimilar = [...matchAnyTag(kinds), ...similarKind];
-  // "بيت" (house) is a general word, so here the exact kind has a low priority: for "بيت" with a lift, a villa with a
+  // "بيت" (house) is also used for villas, so the exact kind has a low priority: for "بيت" with a lift, a villa with a
   // lift is better than a house without one.
   const isGeneralHouse = kinds.every((one) => one === house);
   const prices = amounts.filter(isPrice);
@@ -46,8 +50,8 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   return [
     // The distance comes before the exact kind: a villa nearby is better than a house at the other end of the country.
     nearby,
-    // A similar kind comes before the rental period: for "flat by the month", a studio by the month is better than a
-    // flat by the year, but a house is not.
+    // The approximate kind comes before the rental period: for "flat by the month", a flat by the year is better than a
+    // house by the month.
     periods.includes(nightly) ? [] : similarKind,
     filterPlaceholder,
     matchAnyTag(periods),
@@ -59,14 +63,14 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     namedTown.length > 0 ? acceptsTenants(tagsOfType('has').filter(isTenant)) : [],
     kinds.length > 1 ? widenForAllKinds(namedPlace, kinds) : namedPlace,
     ...wordsWith(isSide),
-    // If everything costs more than 1.5 times as much, the cheapest come first.
+    // If all prices are more than 1.5 times the typed one, the cheapest come first.
     ...prices.map((ranges) => [
       withMargin(ranges, 1.2),
       withMargin(ranges, 1.5),
       ranges.some(({ min }) => min <= 0) ? cheapestFirst : withMargin(ranges, 2.5),
     ]),
-    // People move to the next town if homes in theirs are more than 20 % too expensive, but not for another room. So
-    // the distance comes after the price with a margin of 20 %, and before the exact price and the number of rooms.
+    // Staying in the same town is less important than a price within 20 % of the typed one, but more important than the
+    // exact price and the number of rooms.
     sameTown,
     ...prices.map((ranges) => [withMargin(ranges, 1)]),
     ...amounts
@@ -77,15 +81,15 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     tagsOfType('cheap').length > 0 ? [cheapestFirst] : [],
     tagsOfType('small').length > 0 ? [{ sortedBy: 'min_area' }] : [],
     tagsOfType('large').length > 0 ? [{ sortedBy: '-max_area' }] : [],
-    // Words that neither the vocabulary nor the map knows come last, because they may be meaningless.
+    // Words that are neither in the vocabulary nor on the map come last, because they may be meaningless.
     ...wordsWith((word) => !isSide(word) && !isFeature(word)),
     namesOnlyFloor(criteria) ? [{ ...matchTag(storey), isCheckOnly: true }] : [],
   ];
 }
 
 /**
- * For several kinds, as in "a villa or land by the sea": if the exact place has none of them, a wider area with all
- * kinds is better than a smaller one with only one kind.
+ * For several kinds, as in "a villa or land by the sea": if the exact place has neither, a wider area with both kinds
+ * is better than a smaller one with only one of them.
  */
 const widenForAllKinds = ([place, ...widerAreas]: Preference, kinds: string[]): Preference =>
   place ? [place, ...widerAreas.map((area) => ({ ...area, requiredKinds: kinds })), ...widerAreas] : [];
@@ -94,7 +98,10 @@ const tenantTags = tagsOf('عوائل عزاب عمال');
 const [families = '', singles = ''] = tenantTags;
 export const isTenant = (tag: string) => tenantTags.includes(tag);
 
-/** Many advertisers do not say who may live there, so this only excludes listings for the other group of tenants. */
+/**
+ * Many advertisements do not say whether they are for families or for singles. So this does not require the wanted
+ * group, and only excludes advertisements for the other one.
+ */
 function acceptsTenants(tenants: string[]): Condition[] {
   const others = tenants.includes(families) ? singles : families;
   return tenants.length > 0 ? [{ tsqueries: [`(${anyOfTsquery(tenants)} | !'${others}')`] }] : [];
@@ -118,17 +125,17 @@ const widenRange = ({ min, max, isApproximate, ...range }: NumberRange, factor: 
   max: max * (isApproximate ? Math.max(factor, 1.1) : factor),
 });
 
-/** Any of the words is enough. */
+/** Matches advertisements that contain at least one of the words. */
 const matchAnyWord = (words: string[]): Condition => ({ tsqueries: [`(${words.flatMap(tsqueriesOf).join(' | ')})`] });
 
 function tsqueriesOf(word: string): string[] {
   const tag = tagOf(word);
   if (tag?.startsWith('no:')) return [`!'${tag.replace('no:', 'has:')}'`];
-  // In the index, kinds that a listing's text mentions have tags with "has:", as in "a villa with a flat"
-  // (`indexTermsOf.ts`).
+  // In the index, a kind that is only mentioned in a text has a tag with "has:", such as the flat in "a villa with a
+  // flat" (`indexTermsOf.ts`).
   if (tag) return [`'${tag.replace('is:', 'has:')}'`];
   // Longer words match by their beginning, without the ending: "تجارية" finds "تجاري". Short words must match exactly,
-  // or "بن" would find "بنك" (bank).
+  // because otherwise "بن" would find "بنك" (bank).
   if (word.length < 4) return [`'${word}'`];
   // The word with and without an attached preposition: "بسطح" (with a roof) also finds "السطح" (the roof).
   return [word, withoutPrefixLetter(word)].map((one) => `'${one.replace(/(?<=...)(?:ه|ات)$/, '')}':*`);

@@ -1,5 +1,5 @@
-// Conditions that a listing has to meet, which `findEntries.ts` translates to SQL. The functions take distances in
-// kilometres, while the fields of `Condition` are in metres.
+// Conditions that an advertisement has to meet, which `findEntries.ts` translates to SQL. The functions take distances
+// in kilometres, while the fields of `Condition` are in metres.
 
 import type { Point } from '../maps/places.ts';
 import type { NumberRange } from './extractAmounts.ts';
@@ -12,31 +12,31 @@ export type Condition = {
   facets?: string[][];
   /** One range of each inner list must match. */
   ranges?: NumberRange[][];
-  /** Tags of the kinds of property that the condition applies to. Listings of other kinds need not meet it. */
+  /** Tags of the kinds of property that the condition applies to. Advertisements of other kinds need not meet it. */
   appliesToKinds?: string[] | undefined;
-  /** Tags of kinds of property. The condition is kept only if a listing of each of these kinds meets it. */
+  /** Tags of kinds of property. The condition is kept only if an advertisement of each of these kinds meets it. */
   requiredKinds?: string[];
   /** Sorts the cheapest, smallest or largest first instead of filtering. */
   sortedBy?: 'min_price' | 'min_area' | '-max_area';
-  /** In metres. If several conditions have a location, the last one applies. */
+  /** Distances are in metres. If several conditions have a location, the last one applies. */
   location?: { around: Coordinates; radius?: number; precision?: number };
   /**
-   * The condition influences which other preferences are kept, but does not filter the results. If it is dropped, the
-   * answer has `isFar`.
+   * The condition does not filter the results. It only influences which other preferences are kept. If it is dropped,
+   * the answer has `isFar`.
    */
   isNearby?: true;
-  /** The condition does not filter the results either. If no listing meets it, the answer has `missesWords`. */
+  /** The condition does not filter the results. If no advertisement meets it, the answer has `missesWords`. */
   isCheckOnly?: true;
-  /** Listings that meet the condition are far away, so the answer has `isFar`. */
+  /** Advertisements that meet the condition are far away, so the answer has `isFar`. */
   isFar?: true;
   /** Keys of the chosen filters that the condition contains. The answer lists them if the condition is kept. */
   chosenKeys?: string[];
 };
 
 export const matchTag = (tag: string): Condition => ({ tsqueries: [`'${tag}'`] });
-/** Listings that have a word beginning like this. */
+/** Matches advertisements that have a word with this prefix. */
 export const matchPrefix = (prefix: string): Condition => ({ tsqueries: [`'${prefix}':*`] });
-/** Listings with any of these tags. Empty if there are none, which means no condition. */
+/** Matches advertisements with any of these tags. Returns no condition if there are no tags. */
 export const matchAnyTag = (tags: string[], ending = ''): Condition[] =>
   tags.length > 0 ? [{ tsqueries: [anyOfTsquery(tags, ending)] }] : [];
 /** A `tsquery` expression for any of the terms. With the ending ":*" they match as prefixes. */
@@ -50,7 +50,7 @@ export const withinFarRadius = (center: Point, radius: number): Condition => ({
   ...withinRadius(center, radius),
   isFar: true,
 });
-/** Sorts the listings that meet a condition by their distance from this point. */
+/** Sorts the advertisements that meet a condition by their distance from this point. */
 export const sortByDistanceTo =
   ([latitude, longitude]: Point) =>
   (condition: Condition): Condition => ({

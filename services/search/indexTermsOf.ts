@@ -5,9 +5,9 @@ import { tokenize, withoutArticle, withoutPrefixLetter } from '../words/tokenize
 import type { IndexDefinition } from './indexes.ts';
 
 /**
- * Everything that a typed text can match: the words of a hit's texts, and the tags of these words (`marketWords.ts`).
- * Tags from structured fields take precedence: if these fields state the kind of property, a kind that is mentioned in
- * a text is only a feature. A villa whose description mentions a flat has the tags "is:فيلا" and "has:شقه".
+ * Returns everything that a search text can match: the words of a document's texts, and the tags of these words
+ * (`marketWords.ts`). If a field states the kind of property, other kinds that a text mentions are only features. A
+ * villa whose description mentions a flat has the tags "is:فيلا" and "has:شقه".
  */
 export function indexTermsOf(hit: Hit, { textsOf, namesOf, fieldTagsOf }: IndexDefinition): string[] {
   const fieldTags = fieldTagsOf?.(hit) ?? [];

@@ -13,8 +13,8 @@ import { guests } from './amountWords.ts';
 import { extractAmounts, isUnambiguous, limitOf, type NumberRange } from './extractAmounts.ts';
 
 /**
- * Any of the words is enough. `appliesToKinds` has the tags of the kinds that the feature applies to, or is undefined
- * for all kinds.
+ * A feature that an advertisement has if any of the words matches. `appliesToKinds` has the tags of the kinds of
+ * property that must have it. Undefined for all kinds.
  */
 export type Feature = { anyOf: string[]; appliesToKinds?: string[] | undefined };
 
@@ -65,8 +65,9 @@ function isNewAlternative(last: Alternative, next: Alternative): boolean {
 
 /**
  * Returns the kinds that a feature or number of `owner` applies to, or undefined for all kinds. These include the
- * alternatives before `owner`, unless they have one of their own: in "a flat or a villa with a pool" both have a pool,
- * while in "a furnished flat or a villa with a pool" each has its own feature. A price also applies to those after it.
+ * alternatives before `owner`, unless they have their own features or numbers: in "a flat or a villa with a pool" both
+ * have a pool, while in "a furnished flat or a villa with a pool" each has its own feature. A price also applies to the
+ * alternatives after `owner`.
  */
 function kindsSharing(
   alternatives: Alternative[],
@@ -99,8 +100,8 @@ function parseAlternative(text: string, categoryTags: string[]) {
   const words = parts.flat();
   const tags = words.flatMap((word) => tagOf(word) ?? []);
   const { kind, relatedKinds } = findKind(text, tags, categoryTags.length > 0);
-  // A word is not a feature if it names the wanted kind itself. The use of a shop is not one either, because many shops
-  // do not state it: matching shops are only sorted first.
+  // A word that names the wanted kind itself is not a feature. The use of a shop is no feature either, because many
+  // advertisements do not state it. Shops with this use are only sorted first.
   const isKindItself = (tag = '') =>
     (kindTags.includes(tag) && !relatedKinds.includes(tag)) || (kind === shop && isShopUse(tag));
   // Several numbers of rooms are alternatives: "غرفة وصالة او غرفتين وصالة" (one or two bedrooms and a living room).
@@ -122,9 +123,10 @@ function parseAlternative(text: string, categoryTags: string[]) {
 }
 
 /**
- * Returns lists of words of which any one is enough, such as "مسبح او حديقة" (pool or garden). Only the words next to
- * "or" are alternatives: in "مفروشة بالنرجس او الياسمين مع مصعد" (furnished, in Al Narjis or Al Yasmin, with a lift)
- * these are the two districts. The lists still include places, which only `parseLocation.ts` recognizes.
+ * Groups words that are alternatives to each other, such as "مسبح او حديقة" (pool or garden). Only the words next to
+ * "or" are alternatives: in "مفروشة بالنرجس او الياسمين مع مصعد" (furnished, in Al Narjis or Al Yasmin, with a lift),
+ * the alternatives are the two districts. The groups also contain names of places, which `parseLocation.ts` recognizes
+ * later.
  */
 function groupAlternativeWords(parts: string[][]): string[][] {
   const groups: string[][] = [];
@@ -139,7 +141,7 @@ function groupAlternativeWords(parts: string[][]): string[][] {
 /** Whether a word describes the property, the deal or the advertiser, and not the location. */
 export const isFeature = (word: string) => ['has', 'no', 'by', 'is', 'for'].includes(tagTypeOf(word) ?? '');
 
-/** Finds the wanted kind of property, and other kinds that it should have or lie in (`relatedKinds`). */
+/** Finds the wanted kind of property, and the kinds that are its parts or surroundings (`relatedKinds`). */
 function findKind(text: string, tags: string[], hasCategory: boolean) {
   const named = tags.flatMap((tag) => (isShopUse(tag) ? shop : kindTags.includes(tag) ? tag : []));
   // A building that is not named first is where the property lies: "شقة للإيجار، عمارة جديدة" (flat for rent, new
@@ -149,7 +151,7 @@ function findKind(text: string, tags: string[], hasCategory: boolean) {
   // If a category was chosen before, an annex or a room is a part of such a property, and "housing" adds nothing.
   const isPart = hasCategory && (found === annex || found === housing || (found === studio && /غرف|room/.test(text)));
   const kind = isPart ? undefined : found;
-  // These need no condition: every building has flats, and every flat is in a building.
+  // These kinds need no condition, because every building has flats, and every flat is in a building.
   const isImplied = (tag: string) =>
     tag === building || tag === housing || (kind === building && similarKinds.flats.includes(tag));
   return { kind, relatedKinds: named.filter((tag) => tag !== kind && !isImplied(tag)) };
@@ -165,7 +167,7 @@ function likelyRanges(ranges: NumberRange[], kind: string | undefined, tags: str
   if (kind !== land) return ranges;
   const areas = ranges.filter((range) => range.key === 'area' && limitOf(range) < 10_000);
   if (areas.length > 0) return areas;
-  // The same for a limit: "أرض تحت 400" (land under 400).
+  // A limit for land is an area too: "أرض تحت 400" (land under 400).
   const [limit, ...others] = ranges;
   return limit && !limit.isApproximate && others.length > 0 ? [{ ...limit, key: 'area' }] : ranges;
 }
@@ -179,8 +181,8 @@ const shopUses = tagsOf('restaurant grocery');
 export const isShopUse = (tag: string) => shopUses.includes(tag);
 const floors = tagsOf('ground upper');
 /**
- * Whether only a floor was named, as in "دور ارضي" (ground floor). Any home there matches, and whole storeys come
- * first.
+ * Whether only a floor was named, as in "دور ارضي" (ground floor). Any home on this floor matches, and whole storeys
+ * come first.
  */
 export const namesOnlyFloor = ({ kinds, tags }: { kinds: string[]; tags: string[] }) =>
   kinds.includes(housing) && tags.some((tag) => floors.includes(tag));

@@ -29,7 +29,7 @@ export type SearchRequest = {
 };
 
 const maxRadius = 20_100_000;
-/** Limits against abuse: several times what a drawn area and a filter with all of its choices need. */
+/** Limits against abuse, several times higher than any search in the app needs. */
 const limits = { triangles: 1000, filters: 500, ranges: 50 };
 
 export function readSearchRequest(given: unknown): SearchRequest {

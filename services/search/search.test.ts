@@ -521,7 +521,7 @@ test('updates the index when documents are written and deleted', async () => {
 
 test('rebuilds an index with an outdated format from the documents', async () => {
   const { sql, documents, find, ask } = await storeDocuments(market);
-  // New campaigns get their codes in a second write, which also updates their index entries.
+  // New advertisements get their codes in a second write, which also updates their index entries.
   await documents.settled();
   await sql.query("UPDATE search_indexes SET form = 0 WHERE name = 'listings'");
   await sql.run('DELETE FROM search_listings; DELETE FROM search_listings_filters');
@@ -900,7 +900,7 @@ test('searches in the town on the map if only a side of the city or the sea is t
   expect(await found('on the beach', '24.7,46.7')).toEqual([]);
 });
 
-test('combines the typed text with the category and the filters that were chosen before', async () => {
+test('combines the search text with the category and the filters that were chosen before', async () => {
   const home = (category: [string, string], more: StoredMap = {}) => ({
     search_data: categoryNames(...category),
     location_point: new GeoPoint(24.7, 46.7),

@@ -36,10 +36,9 @@ export const startSearch: StartService = async (services) => {
 };
 
 /**
- * Reads documents without the QR code and the submitted form (`pages`), which make up most of a document and are not
- * shown in lists and on maps. The form is kept only if the document has no thumbnail, because its card then takes the
- * picture from the form, and only if the form has at most 100 kB. Removing these fields in SQL saves sending and
- * parsing them.
+ * Reads documents without the QR code and the submitted form (`pages`), which are large and not needed in lists and on
+ * maps. A form of up to 100 kB is kept if the document has no thumbnail, because the app then shows a picture from the
+ * form. The fields are removed in SQL, so that they are neither sent nor parsed.
  */
 const readShortenedSql = `
   WITH short AS MATERIALIZED (
@@ -52,7 +51,7 @@ const readShortenedSql = `
 
 /** Documents per batch. Other requests are served between two batches. */
 const batchSize = 50;
-/** In bytes: several times the total size of the hits of the largest regular search. */
+/** In bytes. Several times larger than the results of any regular search. */
 const maxAnswerSize = 40_000_000;
 
 async function readShortened(
