@@ -1,4 +1,4 @@
-// Tokenizes typed texts. Misspelt and transliterated words are replaced with known ones: the vocabulary of the market
+// Tokenizes search texts. Misspelt and transliterated words are replaced with known ones: the vocabulary of the market
 // and the names on the map.
 
 import { cities, districts, landmarks, regions, roads } from '../maps/places.ts';
@@ -9,7 +9,7 @@ import { withoutPrefixLetter } from './tokenize.ts';
 export const maxTextLength = 300;
 
 /**
- * The words of a typed text without stop words, with corrected spelling. `correctWord` checks words with an article,
+ * The words of a search text without stop words, with corrected spelling. `correctWord` checks words with an article,
  * and words that begin like "إيجار" (rent).
  */
 export const correctedKeywordsOf = (text: string): string[] =>
@@ -23,8 +23,8 @@ export const wordsAfter = (pattern: RegExp) => (text: string) => {
   return parts.flatMap((part) => correctedKeywordsOf(part)[0] ?? []);
 };
 /**
- * Finds the words after "near", "next to" and the like. Even a district counts as a landmark there: "قريبة من الحرم"
- * (near the Haram).
+ * Finds the words after "near", "next to" and the like. The name of a district is treated as a landmark there: "قريبة
+ * من الحرم" (near the Haram).
  */
 export const landmarksIn = wordsAfter(
   /(?<!\p{L})[بو]?(?:ال)?(?:قرب|قريب[ةه]?|جنب|جانب|جوار|حول|near|close|next|around)(?!\p{L})/iu,
@@ -50,9 +50,9 @@ export const correctKinds = (text: string): string =>
 const kinds = marketWords.filter((word) => tagTypeOf(word) === 'is');
 
 /**
- * Replaces an unknown word that differs in one letter from a known one. After an article it may be a district that
- * sounds alike: "الياسمن" is "الياسمين", but "الأسنان" (teeth) is not "الإسكان". Otherwise it may be "for sale" or "for
- * rent": "للبيح" is "للبيع".
+ * Replaces an unknown word that differs in one letter from a known one. A word with an article is compared with
+ * districts that sound alike: "الياسمن" is "الياسمين", but "الأسنان" (teeth) is not "الإسكان". All others are compared
+ * with "for sale" and "for rent": "للبيح" is "للبيع".
  */
 function correctWord(written: string, prefix: string): string {
   const [word = ''] = keywordsOf(written).map(findKnownWord);
@@ -70,7 +70,7 @@ function isOneLetterAway(one: string, other: string): boolean {
   const isReplaced = oneRest.slice(1) === otherRest.slice(1);
   const isAdded = oneRest.slice(1) === otherRest;
   const isMissing = oneRest === otherRest.slice(1);
-  // Short words differ in one letter from too many others.
+  // Short words must also begin alike, because otherwise too many words would be one letter away.
   const isLikely = start > 1 || one.length > 4;
   return isLikely && (isReplaced || isAdded || isMissing);
 }
@@ -102,7 +102,8 @@ function fuzzyKeysOf(word: string): string[] {
 }
 
 /**
- * Known words by their keys. If several names have the same key, the first one wins, because it is in a larger city.
+ * Known words by their fuzzy keys. If several names have the same key, the first one is used, which is in the largest
+ * city.
  */
 const wordsByFuzzyKey = new Map(knownWords.toReversed().flatMap((word) => fuzzyKeysOf(word).map((key) => [key, word])));
 
@@ -122,7 +123,7 @@ const normalizeSounds = (word: string) =>
 
 /**
  * Whether a word sounds like the name of a district: "النرجص" like "النرجس", "الياسمن" like "الياسمين". In names of up
- * to four letters the vowels count too, because other vowels make another name: "النمر" is a family name, and "نمار" a
+ * to four letters, the vowels must match too, because they distinguish names: "النمر" is a family name, and "نمار" a
  * district.
  */
 function soundsLike(word: string, district: string): boolean {
@@ -132,8 +133,8 @@ function soundsLike(word: string, district: string): boolean {
 }
 
 /**
- * Arabic words by their consonants, to recognize them in Latin letters. Words with one or two consonants sound like too
- * many others.
+ * Arabic words by their consonants, to recognize them in Latin letters. Words with only one or two consonants are left
+ * out, because they sound like too many others.
  */
 const wordsByConsonants = new Map(
   marketWords
