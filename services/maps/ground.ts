@@ -16,12 +16,18 @@ import {
 import { hasStreets } from './streets.ts';
 import { createTileEncoder } from './tiles.ts';
 
-/** More exact than for streets, because the user would notice if these large shapes changed while zooming. */
+/**
+ * Maximum error of simplified shapes. It is lower than for streets, because the user would notice if these large shapes
+ * changed while zooming.
+ */
 const tolerance = 1.6;
 
 export type GroundLayer = 'world' | 'regions' | 'cities' | 'districts' | 'district-names' | 'roads' | 'landmarks';
 
-/** Layers are only included at the zooms at which the style shows them. */
+/**
+ * Creates the encoder for the tiles of the base map. Each tile contains only the layers that the style shows at its
+ * zoom.
+ */
 export function createGroundEncoder() {
   const world = JSON.parse(geoFile('world.geojson').toString()) as FeatureCollection;
   return createTileEncoder<GroundLayer>({

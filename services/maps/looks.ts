@@ -1,5 +1,5 @@
-// Colours of the two map styles. `plain` has muted colours, so that campaigns stand out. `satellite` has light names on
-// a picture of the terrain.
+// Colours of the two map styles. `plain` has muted colours, so that advertisements stand out. `satellite` has light
+// names on a picture of the terrain.
 
 export const looks = {
   plain: {

@@ -1,5 +1,5 @@
-// Draws the static map of a place, for example for a chat message: the streets around it, or the districts where no
-// streets are known, with a pin in the middle. It is an SVG, so that it is sharp on every screen. The font is embedded,
+// Draws a static map, for example for a chat message: the streets around a place, or the districts if no streets are
+// known, with a pin in the middle. The map is an SVG, so that it is sharp on every screen. The font is embedded,
 // because an SVG in an `img` element cannot use the fonts of the page.
 
 import { readFileSync } from 'node:fs';

@@ -6,7 +6,7 @@ import { createTileEncoder } from './tiles.ts';
 
 type StreetClass = 'highway' | 'main' | 'street' | 'lane' | 'ramp' | 'green' | 'water';
 
-/** The lowest zoom at which each kind is included. Small streets need more space and follow later. */
+/** The lowest zoom at which each kind is included. Small streets are only included at high zooms. */
 export const streetsFrom: Record<StreetClass, number> = {
   highway: 10,
   main: 10,

@@ -391,7 +391,7 @@ function nameLayers(colours: Colours, language: Language): LayerSpecification[] 
       },
       paint: { ...textPaint(colours.faintText), 'text-opacity': byZoom(6, 1, 7, 0) },
     },
-    // Replaced by the names of the regions at higher zooms.
+    // Hidden at higher zooms, where the names of the regions are shown instead.
     {
       id: 'own-country-name',
       type: 'symbol',

@@ -26,8 +26,8 @@ const versionedFiles = [
 ];
 
 /**
- * Part of all URLs of map data, because browsers cache it permanently. Changes with the data and with the code that
- * creates the tiles.
+ * Version of the map data: a hash of the data and of the code that creates the tiles. All URLs of map data contain it,
+ * because browsers cache the data permanently.
  */
 export const mapVersion = versionedFiles
   .reduce((hash, file) => hash.update(readFileSync(new URL(file, folder))), createHash('sha256'))
