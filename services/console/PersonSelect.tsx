@@ -4,12 +4,12 @@ import type { Context } from 'hono';
 import type { Services } from '../Services.ts';
 import { useTexts } from '../serverPages/language.ts';
 
-/** A page of users, and the address of the next one. */
+/** A page of users, and the URL of the next page. */
 export type People = { people: { uid: string; name: string }[]; next: string | undefined };
 
 const pageSize = 1000;
 
-/** Lists users by name, starting where the address of the page says. */
+/** Lists users by name. The query parameter `skip` is the number of users on earlier pages. */
 export async function listPeople({ sql }: Services, { req }: Context): Promise<People> {
   const skip = Number(req.query('skip')) || 0;
   const found = await sql.query<{ uid: string; name: string | null; phone: string | null }>(
@@ -19,7 +19,7 @@ export async function listPeople({ sql }: Services, { req }: Context): Promise<P
   );
   const people = found.slice(0, pageSize).map(({ uid, name, phone }) => ({
     uid,
-    // Keeps the plus sign in front of the number, even next to an Arabic name.
+    // Isolates the text direction, so that the plus sign stays in front of the number next to an Arabic name.
     name: [name, phone && `\u2066${phone}\u2069`].filter(Boolean).join(' · ') || uid,
   }));
   return { people, next: found.length > pageSize ? `?skip=${skip + pageSize}` : undefined };

@@ -1,4 +1,5 @@
-// Access to the console. It needs the key, except on the machine itself as long as no public address is set.
+// Access control for the console. Requests need the console key, unless they come from this machine and no public
+// address is set.
 
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import { readFile, writeFile } from 'node:fs/promises';

@@ -1,4 +1,4 @@
-// The console: pages on which you do what an administrator, the SMS network or a service provider would do.
+// The console: an administration site, which also shows SMS messages and can answer as a service provider.
 
 import { dirname } from 'node:path';
 import { fileURLToPath } from 'node:url';

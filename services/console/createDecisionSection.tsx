@@ -1,4 +1,4 @@
-// A console section for decisions: a list of documents, each with the choices that apply to it.
+// A console section for decisions: a list of documents with buttons such as "Approve" and "Reject".
 
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import { Hono } from 'hono';
@@ -50,8 +50,8 @@ type DecisionSectionOptions = {
     where?: string;
   }[];
   /**
-   * The part of a document that provides its title and picture in the list, such as a chat member. By default all of
-   * it.
+   * The part of a document that provides its title and picture in the list, such as a chat member. By default the whole
+   * document.
    */
   getPreviewData?(document: StoredMap): StoredMap | undefined;
   /** The field with the picture to show. By default the first picture in the document. */

@@ -1,7 +1,7 @@
 import type { PaymentCase } from '#wire/fees.ts';
 import type { Text } from '../serverPages/language.ts';
 
-/** What users can pay for, in the words of the app. */
+/** Names of the fees, as the app shows them. */
 export const feeNames: Record<PaymentCase, Text> = {
   OrderCommission: { ar: 'عمولة الطلب', en: 'Order commission' },
   OrderPrice: { ar: 'قيمة الطلب', en: 'Price of the order' },

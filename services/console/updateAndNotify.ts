@@ -1,4 +1,4 @@
-// What most decisions do: they update the document and notify the user concerned.
+// Creates decisions that update a document and notify the user concerned.
 
 import type { FoundDocument } from '#wire/documents.ts';
 import type { Stored, StoredMap } from '#wire/values.ts';

@@ -1,4 +1,4 @@
-// Users who want to have their account verified, each with a picture of their identity papers.
+// Requests for account verification, each with a picture of the user's identity papers.
 
 import { faCircleCheck } from '@fortawesome/free-solid-svg-icons/faCircleCheck';
 import type { StoredMap } from '#wire/values.ts';

@@ -71,7 +71,8 @@ test('a fee is under review until all payments for it are decided, and the conso
   expect(await documents.read(fee)).toMatchObject({ paid_amount: null });
   await submitConsoleDecision('bank-transfers', featured.path, 'refuse');
   expect(await readReviewFlags()).toEqual([false, false]);
-  // Each notification opens the page where the fee can be paid. Featuring is never owed, so it is not on the list.
+  // Each notification opens the page where the fee can be paid. The list of fees does not contain featuring, which is
+  // optional.
   const list = '/FinancialMovementScreen';
   const itsPage = item.replace('campaigns/', '/campaign_details_screen?id=');
   expect((await featured.findNotificationRoutes()).sort()).toEqual([list, list, itsPage]);
@@ -92,7 +93,7 @@ test('two deals on one advertisement are reviewed, refused and paid separately',
   );
   const pay = async (amount: number) =>
     (await createTransfer(orderPath, uid, { payment_case: 'DeletedCampaignCommission', amount })).path;
-  /** For each deal: whether its movement is paid or under review, and what the app learns before a payment. */
+  /** For each deal: whether its fee is paid or under review, and the answer that the app gets before a payment. */
   const readStates = async () => {
     const all: unknown[] = [];
     for (const { path, data } of deals) {
@@ -146,7 +147,7 @@ test.each([
       [true, 249],
       [true, 249],
     ]);
-    // If the transfer has not arrived, the user is not asked to send it again either.
+    // After a rejection, the user is told that nothing was due, and is not asked to transfer the money again.
     expect(
       await submitConsoleDecision(
         'bank-transfers',

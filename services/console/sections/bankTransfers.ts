@@ -1,4 +1,4 @@
-// Bank transfers that users say they have made, to be compared with the money that has arrived.
+// Bank transfers reported by users. An administrator accepts them once the money has arrived.
 
 import { faBuildingColumns } from '@fortawesome/free-solid-svg-icons/faBuildingColumns';
 import type { StoredPayment } from '../../payments/fees.ts';
@@ -25,7 +25,7 @@ const createDecision =
     const payment = paymentFromTransfer(path, data);
     const noticeToSend = await services.documents.transaction(async (documents) => {
       if (!isTransferUndecided((await documents.read(path)) ?? {})) return undefined;
-      // The fee may have been paid in another way in the meantime, or its item deleted.
+      // In the meantime, the fee may have been paid in another way, or its advertisement or order deleted.
       const isOwed = (await amountOwed(documents, payment, undefined)) !== 0;
       await documents.write({ kind: 'update', path, data: { decision } });
       await updateFee(documents, payment);

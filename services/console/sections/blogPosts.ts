@@ -1,4 +1,4 @@
-// Blog posts that users have written, to be read before they are published.
+// Blog posts by users, which need approval before they are published.
 
 import { faNewspaper } from '@fortawesome/free-solid-svg-icons/faNewspaper';
 import { createDecisionSection } from '../createDecisionSection.tsx';

@@ -1,4 +1,4 @@
-// Advertisements, with filters for those that wait for approval and those that users have reported.
+// Advertisements, with filters for pending and for reported ones.
 
 import { faHouse } from '@fortawesome/free-solid-svg-icons/faHouse';
 import { campaignStateOf } from '#wire/campaignState.ts';

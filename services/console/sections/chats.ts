@@ -1,5 +1,5 @@
-// Chats between users. The console answers in the name of the user who was written to, so that one person can try both
-// sides of a chat.
+// Chats between users. The console replies in the name of the user who received the first message, so that one person
+// can test both sides of a chat.
 
 import { faComments } from '@fortawesome/free-solid-svg-icons/faComments';
 import type { StoredMap } from '#wire/values.ts';

@@ -41,7 +41,7 @@ const isDraft = ({ order_status }: StoredMap) => order_status === 'draft';
 const whereStatusIn = (statuses: readonly OrderStatus[]) => `data->>'order_status' IN ('${statuses.join("', '")}')`;
 const isService = ({ order_type }: StoredMap) => order_type === 'service';
 
-/** Moves an order that a provider has taken to its next step. The chosen offer, if any, gets the same status. */
+/** Creates a button that moves an accepted order to its next step. The chosen offer, if any, gets the same status. */
 const createStepChoice = (
   name: string,
   label: Text,
@@ -113,7 +113,8 @@ export const orders = createDecisionSection({
       finished_time: Timestamp.now(),
     })),
     createStepChoice('complete', { ar: 'إكمال الطلب', en: 'Complete order' }, [['finished'], 'completed']),
-    // For customers who ask for it: once a provider has the order, the app refers them to the support team.
+    // Cancels the order for the customer. Once a provider has accepted an order, the app refers customers who want to
+    // cancel it to the support team.
     createStepChoice(
       'cancel',
       { ar: 'إلغاء بطلب العميل', en: "Cancel at the customer's request" },
@@ -137,8 +138,8 @@ async function acceptAsNextProvider(services: Services, { path }: { path: Path }
 }
 
 /**
- * Orders that are not for a general service get no offers. Instead, the nearest provider takes the order over. If
- * providers have given it back, it goes to the next one, and after the last one to each in turn.
+ * Assigns an order to the nearest provider who has not had it yet. If all of them have returned it, assigns it to each
+ * in turn. Used for orders that get no offers, which are all except general services.
  */
 function assignProvider(services: Services, { id, path }: { id: string; path: Path }): Promise<boolean> {
   return services.documents.transaction(async (transaction) => {

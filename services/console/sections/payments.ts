@@ -1,4 +1,4 @@
-// Payments by card and wallet. Those that the bank has left open are decided here.
+// Payments by card and wallet. If the bank has neither confirmed nor rejected a payment, an administrator does so here.
 
 import { faCreditCard } from '@fortawesome/free-solid-svg-icons/faCreditCard';
 import type { Path } from '#wire/documents.ts';

@@ -1,4 +1,4 @@
-// The messages that the SMS network would deliver.
+// SMS messages to users, which are shown here instead of being sent.
 
 import { faCommentSms } from '@fortawesome/free-solid-svg-icons/faCommentSms';
 import { Hono } from 'hono';

@@ -1,4 +1,4 @@
-// Title deeds that owners have sent in to have their property verified.
+// Title deeds that owners have submitted to have their property verified.
 
 import { faFileSignature } from '@fortawesome/free-solid-svg-icons/faFileSignature';
 import type { StoredMap } from '#wire/values.ts';
@@ -48,7 +48,7 @@ export const titleDeeds = createDecisionSection({
       label: { ar: 'رفض', en: 'Reject' },
       isDestructive: true,
       isAvailable: isWaiting,
-      // Removes the number, so that the owner can send the deed again.
+      // Removes the deed's number, so that the owner can submit the deed again.
       decide: updateAndNotify(
         getAdvertiser,
         { verified_building_instrument_number: null },

@@ -1,4 +1,4 @@
-// Chooses what represents a document of any kind in a list: its title, picture and details.
+// Chooses the title, picture and details that represent a document in a list.
 
 import { isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Language } from '../../../serverPages/language.ts';
@@ -41,7 +41,7 @@ export function toSafeUrl(value: Stored | undefined): string | undefined {
   return typeof value === 'string' && isSafeUrl(value) ? value : undefined;
 }
 
-/** Whether a text may become a link. Others may not, since they could contain code, such as "javascript:…". */
+/** Whether a text is safe to use as a link. Other URLs, such as "javascript:…", could run code. */
 export function isSafeUrl(text: string): boolean {
   return /^(https?:\/\/|\/services\/)\S+$/.test(text);
 }
