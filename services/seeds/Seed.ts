@@ -2,7 +2,7 @@ import type { Path } from '#wire/documents.ts';
 import type { StoredMap, Timestamp } from '#wire/values.ts';
 import type { Documents } from '../Services.ts';
 
-/** Documents that a new marketplace starts with. Each seed adds those of a few related collections. */
+/** Sample documents for a new marketplace, from one or a few related collections. */
 export type Seed = {
   /** Must never change: a seed whose name is already stored is skipped. */
   name: string;

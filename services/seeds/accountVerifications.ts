@@ -1,4 +1,4 @@
-// Two requests for account verification: one that was accepted long ago, and one that waits for review.
+// Two requests for account verification: one that was approved long ago, and one that is pending.
 
 import type { StoredMap } from '#wire/values.ts';
 import { newMovement } from '../payments/fees.ts';

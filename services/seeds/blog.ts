@@ -1,4 +1,4 @@
-// Blog posts by users and by the platform. One of them waits for review.
+// Blog posts by users and by the platform. One of them is pending.
 
 import type { StoredMap } from '#wire/values.ts';
 import { personOf, phoneOf } from './people.ts';
@@ -21,7 +21,7 @@ type Post = {
   content: string;
 };
 
-/** The latest first. The first one waits for review. */
+/** The latest first. The first one is pending. */
 const posts: Post[] = [
   {
     id: 'movingwithchildren',

@@ -21,7 +21,7 @@ type Message = {
 export type Chat = {
   /** The user who was written to, then the one who started the chat. */
   members: [string, string];
-  /** Id and number of the item that the chat is about, in the form that chats store. */
+  /** Id and number of the advertisement, order or ticket that the chat is about, as chats store them. */
   about: { [Key in `${'campaign' | 'order' | 'ticket'}_${'id' | 'number'}`]?: string };
   /** Days since the last message. */
   daysAgo: number;
@@ -175,7 +175,7 @@ function agesOf({ messages, daysAgo }: Chat): number[] {
   let age = daysAgo;
   for (const { daysLater } of messages.toReversed()) {
     ages.push(age);
-    // Replies take two or five minutes in turn.
+    // Replies take two and five minutes alternately.
     age += daysLater ?? (ages.length % 2 ? 5 : 2) / (24 * 60);
   }
   return ages.reverse();

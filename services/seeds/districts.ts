@@ -1,4 +1,4 @@
-// How residents rate their districts, and what land has cost there.
+// Ratings of districts by residents, and the land prices of past years.
 
 import type { StoredMap } from '#wire/values.ts';
 import { placeOf } from '../maps/placeAt.ts';
@@ -7,7 +7,7 @@ import { landPrice } from './landPrice.ts';
 import type { Seed, SeedContext } from './Seed.ts';
 import { SeededRandom } from './SeededRandom.ts';
 
-/** Number of ratings for each district, by city. All other districts are stored as soon as a user rates them. */
+/** Number of ratings for each district, by city. All other districts have no document until a user rates them. */
 const ratingCounts: Record<string, Record<string, number>> = {
   Riyadh: {
     'Al Narjis': 45,

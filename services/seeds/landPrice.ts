@@ -6,7 +6,10 @@ type Market = {
   maxPrice: number;
   /** The most expensive place. By default the center of the city. */
   bestLocation?: Point;
-  /** The distance in kilometres at which about a third of the price difference is left. */
+  /**
+   * How fast the price falls with the distance: after this many kilometres, about a third of the difference between the
+   * highest and the lowest price is left.
+   */
   falloffKm?: number;
 };
 
@@ -36,7 +39,7 @@ const markets: Record<string, Market> = {
 };
 const defaultMarket: Market = { maxPrice: 800 };
 
-/** The lowest price as a fraction of the highest: for land in the desert without a street. */
+/** The lowest price, for land in the desert without a street, as a fraction of the highest one. */
 const minPriceRatio = 0.22;
 
 /** The current price per square metre of residential land, in riyals. */

@@ -8,7 +8,10 @@ import { SeededRandom } from './SeededRandom.ts';
 const agency = 'daralwaha';
 const length = 300;
 
-/** Both speak in turn, starting with the user. The values in braces vary. Names in square brackets are photos. */
+/**
+ * The user and the agency write alternately, starting with the user. The values in braces vary. Names in square
+ * brackets are photos.
+ */
 const talks: string[][] = [
   ['السلام عليكم، هل ما زالت الفيلا متاحة؟', 'وعليكم السلام، نعم متاحة حتى الآن.', 'ممتاز، أحتاج أن أراها مع العائلة.'],
   ['Could we see it on {day}?', '{day} works. Is {hour} all right for you?', 'Yes, see you then.'],

@@ -1,4 +1,4 @@
-// The platform's bank accounts, a bank transfer that waits for review, and the cards and fees of one user.
+// The platform's bank accounts, a pending bank transfer, and the cards and fees of one user.
 
 import type { StoredMap } from '#wire/values.ts';
 import { newMovement } from '../payments/fees.ts';

@@ -207,7 +207,8 @@ const latestOrders: (Order & { daysAgo: number })[] = [
     },
   },
   {
-    // The provider rated this order in the chat, which stores no order number, so `ratedOrders` does not include it.
+    // The provider rated this order in the chat. Ratings from chats have no order number, so `ratedOrders` does not
+    // include this order.
     number: 595,
     customerUid: 'mohammedalqahtani',
     service: 'photography',
@@ -275,7 +276,7 @@ const jobsByProvider: Record<string, { service: string; descriptions: string[] }
   },
 };
 
-/** An order for each rating that names one, with the date of the rating. */
+/** Creates an order for each rating that has an order number. Returns each order with the date of its rating. */
 async function ratedOrders(context: SeedContext): Promise<[Order, Timestamp][]> {
   const given = Object.entries(await ratings.documents(context)).filter(([, { requestAdId }]) => requestAdId);
   return given.map(([path, { requestAdId, reviewer_id, reviewee_id, rating, date_time }], n) => {

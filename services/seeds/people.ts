@@ -13,7 +13,7 @@ type Person = {
   /** Days since the user was last seen. This cannot be before their last message. */
   lastSeenDaysAgo: number;
   follows?: string[];
-  /** What differs from a private user without services. */
+  /** Fields that differ from those of a private user who is not a provider. */
   more?: StoredMap;
   provider?: {
     profile: string;

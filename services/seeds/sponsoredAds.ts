@@ -1,5 +1,5 @@
-// Advertisements of businesses around the place where the map opens: two running ones of each type, one that has ended,
-// and one that waits for approval.
+// Paid ads of businesses near the default position of the map: two running ones of each type, one that has ended, and a
+// pending one.
 
 import { dayPriceKeys, type SponsoredAdsType } from '#wire/fees.ts';
 import { GeoPoint, type StoredMap } from '#wire/values.ts';
@@ -17,7 +17,7 @@ type Ad = {
   text: string;
   advertiserUid: string;
   location: Point;
-  /** How many days before seeding the ad started. Undefined if it waits for approval. */
+  /** How many days before seeding the ad started. Undefined if it is pending. */
   startedDaysAgo?: number;
   days: number;
 };

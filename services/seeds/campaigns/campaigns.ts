@@ -22,7 +22,7 @@ const firstNumber = 701;
 
 const videoFile = 'properties/rest-house.mp4';
 
-/** In days, from the youngest to the oldest. */
+/** The lowest and the highest age of the advertisements in each state, in days. */
 const ageRanges: Record<CampaignState, [number, number]> = {
   shown: [0.1, 80],
   featured: [0.1, 30],
@@ -76,7 +76,7 @@ const reports: [campaign: string, reporter: string, reason: typeof isGone][] = [
 ];
 
 async function documentOf(plan: Plan, n: number, context: SeedContext): Promise<StoredMap> {
-  // Each advertisement has its own generator, so that changing one does not change the others.
+  // Each advertisement has its own random numbers, so that changing one does not change the others.
   const random = new SeededRandom(300 + n);
   const { kind, location, state, language, deed } = plan;
   const advertiser = personOf(plan.advertiserUid);
@@ -223,7 +223,7 @@ async function picturesOf(
   return Promise.all(Array.from(shown, (name) => picture(`properties/${name}.jpg`)));
 }
 
-/** The names that the app gets from the map when a user advertises at this place. */
+/** The place names that the app stores with an advertisement at this location. */
 function namesAt(location: Plan['location']) {
   const found = placeAt(location);
   if (!found) throw new RangeError(`Nobody lives at ${location}.`);

@@ -4,7 +4,10 @@ import type { Details } from './details.ts';
 import type { Feature, Kind } from './kinds.ts';
 import { openings, remarks } from './phrases.ts';
 
-/** Arabic expresses one and two by the noun alone, and its plural for up to ten differs from the one for more. */
+/**
+ * In Arabic, one and two are expressed by the noun alone. The noun also has different forms after 3 to 10 and after
+ * larger numbers.
+ */
 function countInArabic(
   count: number,
   [one, two, few, many]: [one: string, two: string, few: string, many: string],

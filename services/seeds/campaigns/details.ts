@@ -1,4 +1,4 @@
-// The details of a property that advertisers enter in the fixed steps, which are used by categories without a form.
+// The details that advertisers enter for classic categories, which have no form.
 
 import type { StoredMap } from '#wire/values.ts';
 import { sides } from '../buildingSides.ts';
@@ -41,7 +41,7 @@ export function detailsOf(kind: Kind, area: number, random: SeededRandom, { hasP
   };
 }
 
-/** The details as the fixed steps store them, which includes keys that do not apply to the property. */
+/** The details as the app stores them, including keys that do not apply to the property. */
 export function storedDetails(details: Details, rent: Kind['rent']): StoredMap {
   return {
     coverage: details.networks,

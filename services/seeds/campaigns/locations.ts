@@ -34,7 +34,7 @@ export function locationIn({ name_en, center }: City, random: SeededRandom): Poi
   return [center[0] + random.between(0.002, 0.018), center[1] + random.between(0.002, 0.018)];
 }
 
-/** For property that needs much land: the cheapest of five places. */
+/** Returns a location for property that needs much land: the cheapest of five random ones. */
 export function ruralLocationIn(city: City, random: SeededRandom): Point {
   const locations = Array.from({ length: 5 }, () => locationIn(city, random));
   return locations.reduce((cheapest, location) => (landPrice(location) < landPrice(cheapest) ? location : cheapest));

@@ -40,7 +40,7 @@ export const picturesByLook = {
   house: { outside: ['villa-09', 'courtyard-house-01', 'villa-06', 'villa-05'], inside: home },
   flat: { outside: flats, inside: [living.city, kitchens, bedrooms, bathrooms] },
   studio: {
-    // Studios are let furnished, so they start with a furnished room.
+    // Studios are let furnished, so their first picture shows a furnished room.
     outside: [...living.city, 'tower-02-dusk'],
     inside: [bedrooms, ['kitchen-04', 'kitchen-02'], bathrooms],
   },

@@ -1,4 +1,4 @@
-// Who advertises what and where, and what has become of each advertisement.
+// Plans for the sample advertisements: the advertiser, category, location and state of each one.
 
 import type { Point } from '../../maps/places.ts';
 import type { Language } from '../../serverPages/language.ts';
@@ -10,7 +10,7 @@ import { cityNamed, districtNamed, locationIn, locationInDistrict, ruralLocation
 export type CampaignState =
   | 'shown'
   | 'featured'
-  /** An offer of the platform itself. */
+  /** Published by the platform itself. */
   | 'offer'
   /** Waits for approval, which is only needed in categories with a form. */
   | 'pending'
@@ -27,7 +27,7 @@ export type Plan = {
   advertiserUid: string;
   state: CampaignState;
   language: Language;
-  /** Whether the title deed was confirmed or waits for review. */
+  /** Whether the title deed was confirmed or is pending. */
   deed?: 'confirmed' | 'waiting';
   hasNoPictures?: boolean;
   isFilmed?: boolean;
@@ -41,7 +41,7 @@ type FixedPlan = Omit<Plan, 'kind' | 'location' | 'language'> & {
 const noura = 'nouraaldossary';
 
 const fixedPlans: FixedPlan[] = [
-  // Around the place where the offers open for users who do not share their location.
+  // Near the default position of the screen with the platform's own advertisements.
   { code: 'cat_40', place: [24.7265, 46.2612], advertiserUid: 'vorlenoffers', state: 'offer' },
   { code: 'cat_27', place: [24.7241, 46.2641], advertiserUid: 'vorlenoffers', state: 'offer' },
   { code: 'cat_40', place: [24.7279, 46.2638], advertiserUid: 'vorlenoffers', state: 'offer' },
@@ -49,7 +49,7 @@ const fixedPlans: FixedPlan[] = [
   { code: 'cat_40', place: [24.7252, 46.2589], advertiserUid: noura, state: 'featured' },
   { code: 'cat_27', place: [24.7228, 46.2628], advertiserUid: noura, state: 'featured', isFilmed: true },
 
-  // Around the place where the map opens: one example of each appearance that an advertisement can have.
+  // Near the default position of the map: one example of each way in which an advertisement can look.
   { code: 'cat_15', place: ['Riyadh', 'Al Narjis'], advertiserUid: noura, state: 'featured' },
   { code: 'cat_37', place: ['Riyadh', 'Al Narjis'], advertiserUid: 'vorlenoffers', state: 'offer' },
   { code: 'cat_4', place: ['Riyadh', 'Al Narjis'], advertiserUid: noura, state: 'shown', deed: 'confirmed' },
@@ -72,7 +72,7 @@ const fixedPlans: FixedPlan[] = [
   { code: 'cat_3', place: ['Riyadh', 'Al Mahdiyah'], advertiserUid: 'saadalharbi', state: 'blocked' },
 ];
 
-/** Number of the other advertisements in each city. */
+/** Number of additional advertisements in each city. */
 const countsByCity: Record<string, number> = {
   Riyadh: 96,
   Diriyah: 4,

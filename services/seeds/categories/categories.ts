@@ -1,4 +1,4 @@
-// The categories of property that users can advertise. Those without a form use the fixed steps of the app.
+// The categories of property that users can advertise. Classic categories have no form; the app defines their inputs.
 
 import type { StoredMap } from '#wire/values.ts';
 import type { Seed } from '../Seed.ts';

@@ -33,12 +33,12 @@ export const prices = (price: Texts, more: StoredMap = range(100)) => [
 ];
 
 /**
- * Belongs on the same page as the price and the area, from which it is calculated. Only for sale: by the night, a
- * chalet would cost one riyal per square metre.
+ * Price per square metre, calculated from the price and the area. All three fields must be on the same page. Only for
+ * sale, because the value would be meaningless for a nightly price.
  */
 export const metrePrice = number('district_price', ['سعر المتر', 'Price per m²'], 10);
 
-/** The English texts are also the values under which rent types are stored. */
+/** Rent types are stored as their English texts. */
 export const rentTypes = (...items: Texts[]) =>
   dropdown('rent_type', ['مدة الإيجار', 'Rental period'], items, { ...required, ...filter(10) });
 

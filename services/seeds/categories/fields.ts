@@ -22,7 +22,7 @@ type RowType =
   | 'Calender'
   | 'Details_Info';
 
-/** `more` replaces the defaults, by the keys under which they are stored. */
+/** `more` overrides the defaults. It has the same keys as the stored field. */
 function field(input: string, row: RowType, key: string | null, title: Texts, more: StoredMap): StoredMap {
   return {
     attribue_type: input,
@@ -70,7 +70,9 @@ export const filter = (place: number, more: StoredMap = {}) => ({
 /** Offers the field as a search filter with a lowest and a highest value. */
 export const range = (place: number) => filter(place, { from_to_textfield: true });
 
-/** Shows the field only while the main field of the group has this answer, given in English. It is required then. */
+/**
+ * Shows the field only if the main field of the group has this answer (its English text). The field is then required.
+ */
 export const onlyWhen = (group: string, answer: string) => ({
   ...required,
   is_child: true,
