@@ -15,9 +15,9 @@ export interface Services {
   readonly settings: Settings;
   readonly sql: Sql;
   /**
-   * Limits how many queries and searches from apps run at the same time. They wait in a lane for each caller, so that
-   * no caller can hold up all others. Reads by path and writes have separate limits for each caller. The services' own
-   * requests must never wait here: a running query may be waiting for their result, which would be a deadlock.
+   * Limits how many queries and searches from apps run at the same time. Each caller has a lane (a separate queue), so
+   * that nobody can hold up all others. Reads by path and writes are not queued here. The services' own requests must
+   * not use this queue: a running query may be waiting for their result, which would cause a deadlock.
    */
   readonly queryQueue: FairQueue;
   readonly documents: Documents;
@@ -42,7 +42,7 @@ export interface Services {
   readonly http: Hono;
   /** Handles all WebSocket connections to a path, which is also under "/services/". */
   onSocket(path: string, onConnected: OnConnected): void;
-  /** Runs a cleanup task now and then once an hour. */
+  /** Runs a cleanup task immediately, and then every hour. */
   runHourly(task: () => Promise<unknown>): Promise<unknown>;
   /** Registers a function to run on shutdown, in reverse order of registration. The database is still open then. */
   onShutdown(hook: () => unknown): void;
@@ -87,8 +87,8 @@ export interface Documents {
   /** Calls `onChange` with the current state and after every change. Returns a function that ends the subscription. */
   watch(path: Path, onChange: (document: StoredMap | undefined) => void): () => void;
   /**
-   * Runs the trigger after all writes from now on, and after those for which a crash has prevented it. Add a trigger
-   * only when all services that it uses have started.
+   * Runs the trigger after every later write, and after earlier writes whose triggers were interrupted by a crash. Add
+   * a trigger only when all services that it uses have started.
    */
   addTrigger(trigger: Trigger): void;
   addIndex(index: SearchIndex): void;

@@ -11,7 +11,7 @@ import type { StartService } from './Services.ts';
 
 const distFolder = fileURLToPath(new URL('../dist', import.meta.url));
 
-/** Pictures of users and listings, and the street map that a deployment configures, may be hosted on other servers. */
+/** Pictures and the configured street map may be hosted on other servers. */
 const anySource = ["'self'", 'data:', 'blob:', 'http:', 'https:'];
 
 const securityHeadersFor = (page: string) =>

@@ -33,7 +33,7 @@ const booleanKeys = ['seen', 'hide_message_by_user', 'hide_message_by_provider']
  * wrong one would make the chat disappear from the other member's list.
  */
 export function toLastMessage(message: StoredMap, chat: StoredMap): StoredMap {
-  // Support tickets keep the whole text, by which a ticket that is sent again is recognized.
+  // Support tickets keep the whole text, which is needed to recognize a ticket that is submitted twice.
   if (Array.isArray(chat.members_ids) && chat.members_ids.includes(supportUid)) return message;
   const { messageContent, time } = message;
   return {

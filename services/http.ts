@@ -42,9 +42,8 @@ export function limitBody(bytes: number) {
 }
 
 /**
- * The sender's IPv4 address, or the /64 network of an IPv6 address, which is what a household gets. Used for rate
- * limits. Undefined for this machine itself, and if a proxy does not name the sender, since all senders would then look
- * like one.
+ * Returns the sender for rate limits: an IPv4 address, or the /64 network of an IPv6 address, which usually belongs to
+ * one household. Undefined for this machine, and for requests from a proxy that does not name the sender.
  */
 export function senderOf({ socket, headers }: IncomingMessage, { publicAddress }: Settings): string | undefined {
   const forwarded = headers['x-forwarded-for']?.toString();
@@ -60,8 +59,8 @@ export function senderOf({ socket, headers }: IncomingMessage, { publicAddress }
 }
 
 /**
- * The /48 network of an IPv6 sender. One customer can have some 65,000 /64 networks in it. Phones of one carrier can
- * share it too. IPv4 addresses stay as they are.
+ * The /48 network of an IPv6 sender. It may belong to one customer, who can then use 65,536 /64 networks, or to many
+ * phones of one carrier. IPv4 addresses are returned unchanged.
  */
 export const customerNetworkOf = (sender: string) => sender.split(':').slice(0, 3).join(':');
 
@@ -81,7 +80,8 @@ export async function openHttp(settings: Settings) {
   const http = createRouter();
   const sockets = createSocketServer();
 
-  // The services need the server's address to start. Requests that arrive earlier wait until the services have started.
+  // The server starts before the services, because they need its address. Early requests wait until the services are
+  // ready.
   let markReady = () => {};
   const ready = new Promise<void>((resolve) => {
     markReady = resolve;
@@ -93,8 +93,8 @@ export async function openHttp(settings: Settings) {
     await handleRequest(request, response);
   });
 
-  // On a slow network a new connection costs more than the answer, and people often look at a screen for longer than
-  // the default timeout of Node.js.
+  // Keeps idle connections open for longer than the default of Node.js, because opening a new one is expensive on slow
+  // networks.
   server.keepAliveTimeout = 60_000;
 
   const socketHandlers = new Map<string, OnConnected>();
@@ -154,9 +154,8 @@ function createSocketServer(): WebSocketServer {
     noServer: true,
     // A UTF-16 code unit takes up to three bytes in UTF-8.
     maxPayload: 3 * maxMessageLength,
-    // Messages are compressed independently, because a context kept for the next message takes much memory per
-    // connection. Each chunk of a message costs one round of the event loop. With small chunks and the default limit of
-    // ten messages at a time, long messages would delay those of all other connections.
+    // Each message is compressed independently, because keeping the compression context takes much memory per
+    // connection. Large chunks and a higher limit prevent long messages from delaying those of other connections.
     perMessageDeflate: {
       threshold: 1000,
       serverNoContextTakeover: true,

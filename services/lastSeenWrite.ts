@@ -1,7 +1,7 @@
 import type { Write } from '#wire/documents.ts';
 import { Timestamp } from '#wire/values.ts';
 
-/** Stores that a user was seen just now, for users who have just answered. */
+/** Stores that the user was last seen just now. */
 export const lastSeenWrite = (uid: string): Write => ({
   kind: 'update',
   path: `users/${uid}`,

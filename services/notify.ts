@@ -5,7 +5,10 @@ import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Services, Transaction } from './Services.ts';
 import type { Text } from './serverPages/language.ts';
 
-/** A text in both languages, of which the user gets their own, or a text by a user, which is not translated. */
+/**
+ * Either a text in both languages, of which users get the one in their language, or a text written by a user, which is
+ * not translated.
+ */
 export type NoticeText = Text | string;
 
 export type Notice = {

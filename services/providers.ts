@@ -10,7 +10,7 @@ import type { Services, StartService, Trigger } from './Services.ts';
 /** Milliseconds until each provider replies, the nearest first. No more providers than this are asked. */
 const replyDelays = [6000, 10_000, 14_000];
 
-/** Where the price of each provider lies in the range of the service's prices, from 0 to 1. */
+/** Position of each provider's price within the price range of the service, from 0 (lowest) to 1 (highest). */
 const pricePositions = [0.4, 0.1, 0.7];
 
 export const startProviders: StartService = async ({ documents, onShutdown }) => {

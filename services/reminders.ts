@@ -13,7 +13,8 @@ const collection = 'reminders';
 const maxNameLength = 200;
 
 /**
- * In milliseconds. How long a reminder that is due waits for its meeting, which is stored late if it has a large file.
+ * In milliseconds. How long a due reminder waits until its meeting is stored. Uploading the meeting's file can delay
+ * this.
  */
 const maxDelay = 5 * 60_000;
 
@@ -65,7 +66,8 @@ async function sendReminder(services: Services, id: string, reminder: Reminder):
 }
 
 /**
- * The meeting can be missing because the client was deleted, or because it was never sent or sent with another time.
+ * Whether the meeting is stored. It is missing if the client was deleted, or if the meeting was never saved or was
+ * saved with another time.
  */
 async function hasMeeting({ documents }: Services, { uid, client_id, at }: Reminder): Promise<boolean> {
   const meetings = await documents.count({

@@ -12,13 +12,13 @@ export type Settings = {
   databaseUrl: string | undefined;
   /** URL at which phones reach this machine, if it differs from the address that the server listens on. */
   publicAddress: string | undefined;
-  /** What short links to the two apps start with, if not with this server's own "/l" and "/p". */
+  /** Prefixes of short links to the two apps. By default, these are "/l" and "/p" on this server. */
   linkPrefixes: { user: string | undefined; provider: string | undefined };
   /**
    * URL of a MapLibre style with streets, to replace the project's own map. It may contain "{look}" and "{language}".
    */
   mapStyleUrl: string | undefined;
-  /** Whether to fill an empty data folder with sample users and listings. */
+  /** Whether to fill an empty data folder with sample users and advertisements. */
   seeds: boolean;
 };
 

@@ -6,7 +6,7 @@ import type { Transaction } from './Services.ts';
 
 export const isOfProvider = ({ user_type }: StoredMap) => user_type === 'provider';
 
-/** Notes in the user's document which of their requests wait for review. Only requests that are paid for do. */
+/** Stores in the user's document whether their requests for verification are pending. Unpaid requests do not count. */
 export async function updatePendingFlags(documents: Transaction, { uid = null }: StoredMap): Promise<void> {
   const requests = await queryWithOwnWrites(documents, {
     collection: 'verification',
