@@ -3,12 +3,15 @@ import { isArabic } from './language.ts';
 import { parseNumber } from './numbers.ts';
 import { tr } from './tr.ts';
 
-/** For Arabic, selects Western digits and the Gregorian calendar, which are not the browser's defaults. */
+/**
+ * In Arabic, browsers can use other digits and another calendar by default. This selects Western digits and the
+ * Gregorian calendar.
+ */
 const intlLocale = () => (isArabic() ? 'ar-u-ca-gregory-nu-latn' : 'en');
 
 /**
  * Creates a function that formats a date, or a range of two dates, in the current language. The `Intl` formats are
- * cached, because creating one takes about a hundred times as long as using it.
+ * cached, because creating one is about a hundred times slower than using it.
  */
 function dateFormatter(options: Intl.DateTimeFormatOptions): (date: Date, end?: Date) => string {
   const formats = new Map<string, Intl.DateTimeFormat>();
@@ -32,8 +35,8 @@ export const monthRange = dateFormatter({ year: 'numeric', month: 'short' });
 const monthName = dateFormatter({ month: 'long' });
 
 /**
- * Creates a function that formats full dates by a pattern for each language. Anything to be added to every full date,
- * such as the day in another calendar, belongs here.
+ * Creates a function that formats a date with the pattern of the current language, such as "dd/MM/yyyy". To add
+ * something to all dates, such as the day in another calendar, change this function.
  */
 const fullDateFormatter =
   (arabic: string, english = arabic) =>
@@ -63,8 +66,7 @@ export const weekdayLetter = dateFormatter({ weekday: 'narrow' });
 export const timeOfDay = dateFormatter({ hour: '2-digit', minute: '2-digit', hour12: true });
 
 /**
- * A duration such as "3 years", with the plural form that fits the number. Text that is not a
- * number is returned unchanged.
+ * For example "3 years", with the plural form that fits the number. Text that is not a number is returned unchanged.
  */
 export function durationText(time: string | number, unit: 'year' | 'month'): string {
   const count = parseNumber(`${time}`);
@@ -95,7 +97,9 @@ function currentTime(): Date {
   return new Date();
 }
 
-/** For example "3 days ago". A future date counts as now, because it comes from a clock that is fast. */
+/**
+ * For example "3 days ago". A date in the future counts as now, because it was written by a device whose clock is fast.
+ */
 export function timeAgo(date: Date, now = currentTime()): string {
   const seconds = (now.getTime() - date.getTime()) / 1000;
   const [unit, length] = unitLengths.find(([, length]) => seconds >= length) ?? ['second', Number.POSITIVE_INFINITY];
@@ -104,8 +108,8 @@ export function timeAgo(date: Date, now = currentTime()): string {
 }
 
 /**
- * "Today", "Yesterday" or a date such as "May 31, 2024". A future date counts as today, because it comes
- * from a clock that is fast.
+ * "Today", "Yesterday" or a date such as "May 31, 2024". A date in the future counts as today, because it was written
+ * by a device whose clock is fast.
  */
 export function dayText(date: Date, now = currentTime()): string {
   const startOf = (daysAgo: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo);

@@ -37,8 +37,8 @@ class Language {
   }
 
   /**
-   * Restores the language that the user chose last, or Arabic if its texts cannot be loaded. Must be awaited before
-   * the first screen is shown.
+   * Restores the language that the user chose last. Falls back to Arabic if the texts cannot be loaded. Must be awaited
+   * before the first screen is shown.
    */
   async restore(): Promise<void> {
     const isEnglish = /en/.test(preferences.get(localeStorageKey()) ?? '');
@@ -54,7 +54,10 @@ class Language {
     preferences.set(localeStorageKey(), this.locale);
   }
 
-  /** Switches texts and direction together once the texts are loaded. If two switches overlap, the later one wins. */
+  /**
+   * Loads the texts, and then switches texts and writing direction together. If two switches overlap, the later one
+   * wins.
+   */
   private async switchTo(locale: Locale): Promise<void> {
     this.#requestedLocale = locale;
     const { default: texts } = await loadTexts[locale]();

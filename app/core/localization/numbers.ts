@@ -1,4 +1,4 @@
-/** Converts Arabic, Persian and Urdu digits to Latin ones, the only digits used in stored numbers. */
+/** Converts Arabic, Persian and Urdu digits to Latin digits. Stored numbers only contain Latin digits. */
 export function getEnglishNumbersFromArabic(text = ''): string {
   return text.replace(/[\u0660-\u0669\u06f0-\u06f9]/g, (digit) => String(digit.charCodeAt(0) % 16));
 }

@@ -1,18 +1,17 @@
 import { getEnglishNumbersFromArabic } from './numbers.ts';
 
 /**
- * Country codes followed by a trunk zero, as in "+971 050…". In most countries, that zero is only dialled for
- * calls within the country.
+ * Matches a country code followed by a zero, as in "+971 050…". In these countries, the zero is only dialled for
+ * domestic calls and is not part of the international number.
  */
 const countryCodeAndTrunkZero = /^(20|21\d|249|25\d|33|4[13-9]|6[0-6]|9[0-58]|9[67]\d|880)0/;
 
 /**
- * Converts a typed phone number to the form "+966512345678". Returns undefined if the text has no digits
- * besides the Saudi country code. Some users type that code in front of a number that already has a country
- * code. It is then removed.
+ * Converts a typed phone number to the form "+966512345678". Returns undefined if the text has no digits besides the
+ * Saudi country code. If users type the Saudi code in front of another country code, the Saudi code is removed.
  */
 export function internationalPhone(typed: string): string | undefined {
-  // "(0)" is a trunk zero in every country.
+  // "(0)" always means that the zero is only dialled for domestic calls.
   const text = getEnglishNumbersFromArabic(typed).replace(/\(0\)|[^\d+]/g, '');
   const prefix = /^[+0]*(?:966[+0]*)*/.exec(text)?.[0] ?? '';
   const number = text.slice(prefix.length).replaceAll('+', '');
@@ -58,13 +57,14 @@ const phonePatterns = [
   `(?:\\+ ?|\\b00)(?:${digit}){8,14}`,
   `\\b0(?:${digit}){8,9}`,
   `\\(0\\d+\\)(?:${digit}){6,8}`,
-  // Without a leading plus or zero, only match Saudi company numbers, because prices and areas have as many digits.
+  // Numbers without a leading plus or zero can also be prices or areas, so only match Saudi company numbers here.
   `\\b(?:92${separator}0${separator}0(?:${digit}){5}|800(?:${digit}){7})\\b(?!${separator}(?:000|ريال|متر|م(?![ء-ي])))`,
 ];
 const otherPatterns = ['\\d:\\d\\d\\b', '\\b\\d\\d?[.-]\\d\\d?[.-]\\d{4}\\b', '\\w[/=]\\+?\\d+', '\\d[.,]\\d+'];
 /**
- * The capture group holds a phone number. Times, dates, links and fractions are matched outside the group, so that they
- * are skipped. Digits that start with 000 are part of a larger number.
+ * Finds phone numbers, which are in the capture group. Times, dates, links and decimals are matched without the group,
+ * so that their digits are skipped. Digits that start with 000 are skipped too, because they are the end of a larger
+ * number.
  */
 const phone = new RegExp(`${otherPatterns.join('|')}|((?!000)(?:${phonePatterns.join('|')})\\b)`, 'g');
 

@@ -5,8 +5,8 @@ import { tr } from './tr.ts';
 export const priceText = (price: number) => `${decimalNumber(price)} ${tr('rial')}`;
 
 /**
- * Formats the price of an advertised property. In Arabic, its currency is written "ر.س", and
- * that of other prices "ريال".
+ * Formats the price of an advertised property. In Arabic, the currency is abbreviated to "ر.س" here, while other prices
+ * are shown with "ريال".
  */
 export const propertyPriceText = (price = 0) => `${decimalNumber(price)} ${tr('rial_short')}`;
 

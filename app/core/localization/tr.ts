@@ -1,7 +1,10 @@
 import { language } from './language.ts';
 import type { TextKey } from './texts/keys.ts';
 
-/** Literal keys must exist in the text files. Computed and stored keys can be any string. */
+/**
+ * A literal key must exist in the text files, otherwise the code does not compile. Computed and stored keys can be any
+ * string.
+ */
 type CheckedKey<Key extends string> = Record<never, never> extends Record<Key, true> ? Key : TextKey;
 
 /**

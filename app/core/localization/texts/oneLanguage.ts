@@ -3,8 +3,8 @@ import type { Plugin } from 'vite';
 type Text = { ar: string; en: string };
 
 /**
- * Vite plugin that reduces a text file imported with "?ar" or "?en" to that language, so that the app
- * does not load the other one.
+ * Vite plugin for text files. A file imported with "?ar" or "?en" contains only the texts of that language, so that the
+ * app does not load both languages.
  */
 export function oneLanguage(): Plugin {
   return {
