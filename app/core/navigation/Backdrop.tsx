@@ -4,7 +4,10 @@ import styles from './Backdrop.module.css';
 
 interface Props {
   close: () => void;
-  /** Does not dim the content below, and closes as soon as it is pressed, so that the user can continue there. */
+  /**
+   * Whether the content below is not dimmed. The backdrop then closes as soon as it is touched, so that the user can
+   * continue with that content.
+   */
   isTransparent?: boolean | undefined;
 }
 

@@ -3,8 +3,8 @@ import type { TabHistory } from '#platform/history.ts';
 import type { ScreenStack } from './ScreenStack.ts';
 
 /**
- * Keeps the browser history in sync with the stack, and passes the back key on to the stack. The history moves
- * asynchronously, so this class makes one move at a time towards the latest state of the stack.
+ * Keeps the browser history in sync with the stack of screens, and passes the back key on to the stack. Moves in the
+ * history are asynchronous, so this class makes one move at a time until the history matches the stack.
  */
 export class HistorySync {
   private target = { step: 0, address: '/' };
@@ -12,7 +12,10 @@ export class HistorySync {
   private furthestStep: number;
   private requestedStep: number | undefined;
   private isSyncScheduled = false;
-  /** Whether the only step was added without a touch. The back key may skip such a step, even after a later touch. */
+  /**
+   * Whether the only history step was added without a touch. Browsers may skip such a step on the back key, even if the
+   * user has touched the page since.
+   */
   private isStepSkippable = false;
   private isRenewingStep = false;
 
@@ -46,14 +49,17 @@ export class HistorySync {
     const { step } = this.history;
     const expected = this.requestedStep ?? this.currentStep;
     this.currentStep = step;
-    // This was the user's own step back. The requested move is still pending.
+    // The user went back while a requested move was still pending. Wait for that move.
     if (this.requestedStep !== undefined && step > this.requestedStep) return;
     this.requestedStep = undefined;
     if (step < expected) this.stack.goBack(expected - step);
     this.scheduleSync();
   }
 
-  /** Called on a touch: removes a skippable step and adds it again, so that the back key no longer skips it. */
+  /**
+   * Called when the user touches the page. Removes a skippable step and adds it again, so that the back key no longer
+   * skips it.
+   */
   private renewStep(): void {
     if (!this.isStepSkippable || this.requestedStep !== undefined || this.currentStep !== 1) return;
     this.isStepSkippable = false;
@@ -72,7 +78,8 @@ export class HistorySync {
       this.isStepSkippable = !isTouched;
       this.addSteps();
     }
-    // Without a touch, only existing forward steps are reused. Entries without their own step share the last one.
+    // Without a touch, browsers may skip new steps, so only reuse existing forward steps. If there are too few, several
+    // entries share the last step.
     else if (step > this.currentStep && this.furthestStep > this.currentStep)
       this.moveTo(Math.min(step, this.furthestStep));
     else if (address !== this.history.address) this.history.replace(address);
@@ -84,7 +91,7 @@ export class HistorySync {
   }
 
   private addSteps(): void {
-    // Some browsers allow only one new step for each touch.
+    // Some browsers allow only one new history step for each touch.
     do {
       this.history.push(this.target.address);
       this.currentStep += 1;

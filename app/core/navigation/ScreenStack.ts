@@ -3,7 +3,7 @@ import { type Content, Entry, type EntryHandle, type EntryKind, type EntryOption
 
 export type EntryPredicate = (entry: Entry) => boolean;
 
-/** The stack of all screens, dialogs, sheets and menus. A loading overlay covers it while data is saved. */
+/** The stack of all open screens, dialogs, sheets, menus and loading overlays. */
 export class ScreenStack {
   /** All entries from bottom to top, including closed ones that are still fading out. */
   entries: Entry[] = [];
@@ -58,8 +58,8 @@ export class ScreenStack {
   }
 
   /**
-   * All entries above the topmost one for which `until` holds, or all entries if there is none. Excludes loading
-   * overlays, which only their owner closes.
+   * Returns the entries above the topmost one that matches `until`, or all entries if none matches. Leaves out loading
+   * overlays, because only the code that opened them may close them.
    */
   entriesAbove(until: EntryPredicate): Entry[] {
     const entries = this.openEntries.filter(({ kind }) => kind !== 'overlay');

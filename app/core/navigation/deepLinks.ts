@@ -6,10 +6,13 @@ import { isBottomScreen, navigateNamed, navigateNamedRemoveUntil, returnTo, stac
 import { type Parameters, parseAddress, startUpRoutes } from './routes.ts';
 import { tabOf } from './tabs.ts';
 
-/** These screens are only on the stack after start-up and sign-in are complete. */
+/** Main screens are only open after start-up and sign-in are complete. */
 const isMainScreen = ({ name }: Entry) => tabOf(name) !== undefined || name === '/MyCampaignsScreen';
 
-/** Blocked users can only open their chat with support, and only after a dialog has told them that they are blocked. */
+/**
+ * Whether the address is the chat with support, and the user is blocked and has seen the dialog that says so. Blocked
+ * users cannot open any other address.
+ */
 function isSupportChatOfBlockedUser(address: string): boolean {
   const route = parseAddress(address);
   return (
@@ -23,8 +26,8 @@ function isSupportChatOfBlockedUser(address: string): boolean {
 let cancelPending = () => {};
 
 /**
- * Opens a deep link: the address that the app was launched with, a link or a notification. Waits until start-up and
- * sign-in are complete. Only the latest deep link is opened.
+ * Opens an address that comes from a link, a notification or the launch of the app. Waits until start-up and sign-in
+ * are complete. If this function is called again meanwhile, only the latest address is opened.
  */
 export function openDeepLink(address: string): void {
   cancelPending();
@@ -38,8 +41,8 @@ export function openDeepLink(address: string): void {
 }
 
 /**
- * Opens the address that the app was launched with, after start-up. Ignores start-up routes, because start-up runs
- * anyway.
+ * Opens the address that the app was launched with, once start-up is complete. Start-up routes are ignored, because
+ * start-up runs anyway.
  */
 export function openLaunchAddress(address: string): void {
   const route = parseAddress(address);
@@ -47,27 +50,27 @@ export function openLaunchAddress(address: string): void {
 }
 
 /**
- * Replaces all screens after a guest has signed in or has decided to continue without an account. The advertisement or
- * advertiser that they were viewing opens again above the new screen.
+ * Opens the first screen after a guest has signed in or has chosen to continue without an account. If the guest was
+ * viewing an advertisement or advertiser, that page opens again above the new screen.
  */
 export function finishSignIn(name: '/HomeScreen' | '/BlockedUserScreen'): void {
   const { address, pendingAddress } = stack;
-  // Return to the guest's map if it is still open, because it holds their search.
+  // If the guest's map is still open, return to it, because it contains their search.
   const isGuestScreen = (entry: Entry) => isBottomScreen(entry) && entry.name === name && !entry.uid;
   if (!returnTo(isGuestScreen)) navigateNamedRemoveUntil(name);
   if (!pendingAddress && hasRecordId(address)) openAfterSignIn(address);
 }
 
 /**
- * Opens the address once sign-in is complete. Until then the browser shows it, so that it survives a reload: mobile
- * browsers discard background tabs, for example while the user reads an SMS.
+ * Opens the address once sign-in is complete. Until then, the browser shows the address, so that it is not lost if the
+ * browser discards the tab while the user reads an SMS.
  */
 function openAfterSignIn(address: string): void {
   stack.setPendingAddress(address);
   openDeepLink(address);
 }
 
-/** Whether the top screen is the one that the address names. */
+/** Whether the top screen has this address. */
 export function isOnTop(address: string): boolean {
   const route = parseAddress(address);
   const top = stack.screens.at(-1);
@@ -79,16 +82,18 @@ export function isOnTop(address: string): boolean {
   );
 }
 
-/** Whether the user already sees what an address names. False for pages without an id: they may have new content. */
+/**
+ * Whether the user already sees the page with this address. Always false for pages without an id, such as lists,
+ * because they may have new content.
+ */
 export const isAlreadyOpen = (address: string) => isOnTop(address) && hasRecordId(address);
 
 const hasRecordId = (address: string) => recordIdOf(parseAddress(address)?.parameters ?? {}) !== undefined;
 const recordIdOf = ({ id, campaignId }: Parameters) => id ?? campaignId;
 
 /**
- * Opens the screen that an address names. To be called after start-up. The other screens stay open below, because one
- * of them may be a half-filled form. Does nothing when the address is invalid or cannot be opened from outside, or when
- * its screen is already on top.
+ * Opens the screen with this address. Must be called after start-up. The other screens stay open below, because they
+ * may contain unsaved input. Does nothing if the address is invalid or its screen is already on top.
  */
 export function openAddress(address: string): void {
   const [path, query] = address.split(/\?(.*)/s);

@@ -7,8 +7,8 @@ const maxDistance = 40;
 let firstTap: { element: Element; time: number; x: number; y: number } | undefined;
 
 /**
- * Ignores the second tap of a double tap if the first one has removed or covered the element that it hit, because the
- * second tap was not meant for the new content. Handles clicks, and also mouse presses, which would select text there.
+ * Ignores the second tap of a double tap if the first tap has closed or covered the tapped element. Otherwise the
+ * second tap would hit the new content. Handles clicks, and also mouse presses, which would select text.
  */
 export function ignoreSecondTap(event: MouseEvent): void {
   const { target, timeStamp: time, clientX: x, clientY: y } = event;
@@ -25,7 +25,7 @@ export function ignoreSecondTap(event: MouseEvent): void {
   }
 }
 
-/** iPhones do not count the taps of a finger: `detail` is always 1. This compares the positions instead. */
+/** Recognizes the second tap by its position, because iPhones do not count taps: `detail` is always 1. */
 function isSecondTouch(
   { detail: taps, clientX, clientY, nativeEvent }: MouseEvent,
   { x, y }: { x: number; y: number },

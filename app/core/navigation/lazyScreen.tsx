@@ -56,7 +56,7 @@ class ScreenCode<Props> {
   }
 }
 
-/** If other screens are open, the user decides, because a reload would lose unsaved input there. */
+/** Asks the user before a page reload if other screens are open, because their unsaved input would be lost. */
 async function confirmReload(): Promise<boolean | undefined> {
   if (stack.screens.length === 1) return true;
   const dialog = optionsDialog({

@@ -22,8 +22,8 @@ const addressableRoutes = [
 ] as const;
 
 /**
- * Screens without an address. Only the app itself opens them. It uses their names because `core` cannot import them.
- * Names in `InitialDataByRoute` need not be repeated here.
+ * Screens without an address, which can only be opened from within the app. They are opened by name because `core`
+ * cannot import their code. Names that are in `InitialDataByRoute` need not be listed here.
  */
 type InternalRouteName =
   | '/AuthScreen'
@@ -55,14 +55,14 @@ const routesRequiringAccount = new Set<RouteName>([
   '/FollowersScreen',
 ]);
 
-/** Whether a screen needs an account. All forms do, because they are sent in the user's name. */
+/** Whether a screen needs an account. All forms do, because they are submitted in the user's name. */
 export const requiresAccount = (name: RouteName) => routesRequiringAccount.has(name) || /^\/(New|Edit)[A-Z]/.test(name);
 
 export type Parameters = Readonly<Record<string, string>>;
 
 /**
- * Extra data that callers can pass to a screen if they already have it, mostly the record that the screen would
- * otherwise load by its id. The module with the function that opens the screen, such as `openCampaign`, adds the type.
+ * Data that callers can pass to a screen, by route name. Usually this is a record that the screen would otherwise have
+ * to load. Each type is declared next to the function that opens the screen, such as `openCampaign`.
  */
 // biome-ignore lint/suspicious/noEmptyInterface: other modules extend it by declaration merging
 export interface InitialDataByRoute {}
@@ -101,7 +101,10 @@ export function addressOf(name: RouteName, parameters: Parameters): string | und
   return query ? `${name}?${query}` : name;
 }
 
-/** An id becomes one segment of a document path, so it must not be able to point to another document. */
+/**
+ * Whether an id from an address can safely be used in a document path. An id with a slash or ".." could lead to another
+ * document.
+ */
 const isPathSegment = (id: string) => /^[^/\\\p{Cc}]+$/u.test(id) && id !== '.' && id !== '..';
 
 /** Parses an address from outside the app. Undefined when it names no registered screen or contains an invalid id. */
@@ -109,8 +112,8 @@ export function parseAddress(address: string): { name: RouteName; parameters: Pa
   const [path, query] = address.split(/\?(.*)/s);
   const name = addressableRoutes.find((known) => known === path);
   if (!name || !buildersByName.has(name)) return undefined;
-  // Only older versions of the app need `message_sender`. The id of a chat identifies its members, and the names and
-  // phone numbers in `message_sender` must not appear in the browser's address.
+  // Remove `message_sender`, which only older versions of the app need. It contains names and phone numbers, which must
+  // not appear in the browser's address.
   const { message_sender, ...parameters } = Object.fromEntries(new URLSearchParams(query));
   const ids = Object.keys(parameters).filter((key) => /id$/i.test(key));
   return ids.every((key) => isPathSegment(parameters[key] ?? '')) ? { name, parameters } : undefined;

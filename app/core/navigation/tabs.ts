@@ -9,7 +9,7 @@ import type { RouteName } from './routes.ts';
 export const Screens = ['home', 'offers', 'my_orders', 'account'] as const;
 export type Screens = (typeof Screens)[number];
 
-/** The route by which a flow remembers the tab that it was started from, to return there with `returnToTab`. */
+/** The route of each tab, as passed to `returnToTab`. */
 export const tabRoutes = {
   home: '/HomeScreen',
   offers: '/SpecialScreen',
@@ -25,16 +25,17 @@ const routesByTab: Record<Screens, [RouteName, ...RouteName[]]> = {
   account: ['/AccountScreen', '/account_screen'],
 };
 
-/** Returns the tab whose screen is opened by this route. */
+/** Returns the tab that a route opens, if any. */
 export const tabOf = (name?: string) => Screens.find((tab) => routesByTab[tab].some((known) => known === name));
 
 const isTab = (tab: Screens) => (entry: Entry) => tabOf(entry.name) === tab;
 
 /**
- * Returns to the home screen, or opens a new screen for another tab and closes its old one with everything above. Asks
- * first if that would close a form in progress, which can happen after a notification has opened a tab above the form.
+ * Switches to a tab. The home screen is kept, while the screens of the other tabs are opened anew. If a form with
+ * unsaved input would be closed, the user is asked first.
  */
 export async function openTab(tab: Screens): Promise<void> {
+  // If a notification has opened the tab above a form, the form would be closed here.
   if (entriesClosedBy(tab).some(isUnsavedForm) && !(await askToCloseForm())) return;
   if (tab === 'home') {
     goHome();
@@ -62,7 +63,7 @@ export const askToCloseForm = () =>
     no: tr('no'),
   });
 
-/** Leaves a flow and returns to the tab that it was started from. `route` is from `tabRoutes`. Default: home. */
+/** Closes the current screens and returns to a tab, given by its route in `tabRoutes`. Default: home. */
 export function returnToTab(route?: string): void {
   const tab = Screens.find((name) => tabRoutes[name] === route) ?? 'home';
   if (tab === 'home') goHome();

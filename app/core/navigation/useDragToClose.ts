@@ -6,7 +6,7 @@ import { watchDrag } from './watchDrag.ts';
 const minFlickSpeed = 600;
 
 /**
- * Lets the user drag a sheet back to its edge. A flick, or dragging it by more than half of its height, closes it.
+ * Lets the user close a sheet by dragging it back to its edge, either with a flick or by more than half of its height.
  * Returns the dragged part of the height, from 0 to 1, or undefined when the sheet is not being dragged.
  */
 export function useDragToClose(

@@ -2,13 +2,13 @@ import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 
 const textFieldSelector = 'input:not([type=checkbox], [type=radio]), textarea, [contenteditable]';
 
-/** `useTitle` makes the titles of dialogs focusable. */
+/** The title of a dialog. `useTitle` makes it focusable. */
 const dialogTitleSelector = '[role=dialog] :is(h1, h2)[tabindex]';
 
 /**
- * Moves the focus into a layer when it becomes the top one: to the element that had it last, otherwise to the title or
- * the layer itself. Text fields do not get the focus back, because that would reopen the on-screen keyboard. The focus
- * ring is only visible if it was before.
+ * Moves the focus into a layer (a screen, dialog or sheet) when it becomes the top one: to the element that was focused
+ * there last, otherwise to the title or the layer itself. Text fields are not focused again, because that would reopen
+ * the on-screen keyboard. The focus ring is only shown if it was visible before.
  */
 export function useFocus(layer: RefObject<HTMLElement | null>, isTop: boolean, title: string): void {
   const lastFocused = useRef<HTMLElement>(null);

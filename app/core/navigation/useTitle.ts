@@ -2,7 +2,7 @@ import { type RefObject, useId, useLayoutEffect } from 'react';
 
 /**
  * Labels a dialog or sheet with its title, and makes the title focusable so that screen readers start there. `heading`
- * is the text that `Heading` reports. It changes when the title is rendered later than the dialog.
+ * is the text of the title. It is empty until the title is rendered.
  */
 export function useTitle(dialog: RefObject<HTMLElement | null>, heading: string): void {
   const id = useId();

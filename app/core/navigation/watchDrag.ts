@@ -12,7 +12,7 @@ interface DragOptions {
   canStart?: () => boolean;
   /** Called with the distance dragged towards the edge, in pixels. */
   onMove: (distance: number) => void;
-  /** Called with the whole distance, and the speed during the last 100 ms in pixels per second. */
+  /** Called with the total distance in pixels, and with the speed during the last 100 ms in pixels per second. */
   onEnd: (distance: number, speed: number) => void;
 }
 
@@ -21,7 +21,7 @@ const pointOf = (event: TouchEvent): Point => {
   return { x, y, time: event.timeStamp };
 };
 
-/** Whether an element under the finger can itself be scrolled in that direction. */
+/** Whether the touched content can still scroll in the direction of the drag. */
 function canScroll(event: TouchEvent, towards: SheetEdge): boolean {
   return event.composedPath().some((node) => {
     if (!(node instanceof Element)) return false;
@@ -32,8 +32,8 @@ function canScroll(event: TouchEvent, towards: SheetEdge): boolean {
 }
 
 /**
- * Tracks a finger that drags an element up or down. The first movement decides whether the finger drags the element or
- * scrolls its content. Returns a function that stops tracking.
+ * Tracks a finger that drags an element up or down. If the first movement scrolls the content of the element, the touch
+ * is ignored. Returns a function that stops tracking.
  */
 export function watchDrag(element: HTMLElement, { edge, canStart, onMove, onEnd }: DragOptions): () => void {
   let startPoint: Point | undefined;
