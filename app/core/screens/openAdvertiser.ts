@@ -8,7 +8,9 @@ declare module '../navigation/routes.ts' {
   }
 }
 
-/** Opens the page of an advertiser. If `campaignId` is given, a chat started on that page is about the campaign. */
+/**
+ * Opens the page of an advertiser. If the user starts a chat there, it is about the advertisement with `campaignId`.
+ */
 export const openAdvertiser = (advertiser: AppUser, campaignId = ''): EntryHandle =>
   navigateNamed(
     '/advertiser_details_screen',

@@ -8,7 +8,7 @@ declare module '../navigation/routes.ts' {
   }
 }
 
-/** Opens the page of an advertisement. The page shows the given record until it has loaded the latest version. */
+/** Opens the page of an advertisement. The page shows `campaign` until the latest version is loaded. */
 export function openCampaign(campaign: Campaign): EntryHandle {
   return navigateNamed('/campaign_details_screen', { id: campaign.id ?? '' }, campaign);
 }

@@ -4,9 +4,9 @@ import { MenuButton, type MenuItem } from '../../widgets/buttons/MenuButton.tsx'
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import type { Attachments } from './Attachments.tsx';
 
-/** Menu of everything that can be sent besides text. */
+/** Menu for sending pictures, videos, audio, files and places. */
 export const AttachmentMenu = observer(function AttachmentMenu({ attachments }: { attachments: Attachments }) {
-  // The menu closes without waiting for these calls. Each picked item appears in the chat by itself.
+  // Do not wait for these calls, so that the menu closes immediately.
   const items: MenuItem[] = [
     { label: tr('image'), icon: 'image', onClick: () => void attachments.pickImageToSend() },
     { label: tr('video'), icon: 'video', onClick: () => void attachments.pickVideoToSend() },

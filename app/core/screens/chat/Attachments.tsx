@@ -26,7 +26,7 @@ const SelectLocationFromMapScreen = lazyScreen(() =>
 /** How long to wait for the user's position before the map opens, in milliseconds. */
 const positionTimeoutMs = 1000;
 
-/** Picks and sends everything besides text. */
+/** Lets the user pick pictures, videos, audio, files and places, and sends them. */
 export class Attachments {
   /** Addresses of uploaded files, so that a retry does not upload them again. */
   private readonly urlsByFile = new WeakMap<PickedFile, string>();
@@ -71,7 +71,10 @@ export class Attachments {
     this.sendFile('USER_FILE', file, { name: file.name, size });
   }
 
-  /** Sends a place. The map opens at the user's position, or over the capital if the position is unknown or abroad. */
+  /**
+   * Lets the user pick a place on a map, and sends it. The map opens at the user's position, or over the capital if the
+   * position is unknown or abroad.
+   */
   async pickLocation(): Promise<void> {
     const chat = stack.screens.at(-1);
     const position = await LocationService.instance.positionWithTimeout(positionTimeoutMs);
@@ -96,7 +99,7 @@ export class Attachments {
     return url;
   }
 
-  /** `content` is shown in the chat at once. `complete` uploads the file and replaces its local address. */
+  /** Shows `content` in the chat immediately. `complete` uploads the file and returns its address. */
   private send(messageType: MessageTypes, content: Partial<ChatMessage>, complete?: UploadAttachments): void {
     const senderId = AuthService.instance.signedInUid();
     this.sendMessage(new ChatMessage({ senderId, messageType, seen: false, ...content }), complete);

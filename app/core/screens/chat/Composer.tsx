@@ -38,7 +38,7 @@ const TextField = observer(function TextField({ chat }: { chat: MessagesScreenPr
     <textarea
       ref={textArea}
       rows={1}
-      // An empty field has the direction of its placeholder.
+      // While the field is empty, use the direction of the app, which fits the placeholder.
       dir={chat.text ? 'auto' : undefined}
       value={chat.text}
       placeholder={hint}

@@ -12,12 +12,13 @@ import { PagedList } from '../../widgets/lists/PagedList.ts';
 import { openConversation } from './openChat.ts';
 
 /**
- * The chats of the signed-in user. The latest ones are live, and earlier ones are loaded when the user scrolls down.
+ * The chats of the signed-in user. The latest chats are updated live. Earlier chats are loaded when the user scrolls
+ * down.
  */
 export class ConversationsProvider {
-  /** Chats in pages. The first page has the latest chats at the time it was loaded. */
+  /** The loaded chats, as they were when their page was loaded. Later changes are in `updatedChats`. */
   readonly livePages: LiveData<PagedList<Conversation>>;
-  /** Newer versions of chats that changed after their page was loaded, by id. */
+  /** Chats that have changed since their page was loaded, by id. */
   private readonly updatedChats = new Map<string, Conversation>();
   readonly #uid = AuthService.instance.signedInUid();
   #newestTime = 0;
@@ -51,7 +52,7 @@ export class ConversationsProvider {
     openConversation(conversation.uid ?? '', { conversationMember: getConversationPeer(conversation) });
   }
 
-  /** Deletes a chat after confirmation. The other member keeps it. */
+  /** Deletes a chat for this user after confirmation. The other user keeps the chat. */
   async deleteChat(conversation: Conversation): Promise<void> {
     const { instance: feedback } = FeedbackService;
     const question = { title: tr('chat_delete_question_message'), yes: tr('delete'), isDeletion: true };
@@ -62,11 +63,12 @@ export class ConversationsProvider {
       .catch((error) => feedback.showFailure(error));
   }
 
-  /** Adds an update of the latest chats to the list. Chats that are no longer among the latest stay in the list. */
+  /** Called with the latest chats whenever they change. Updates them in the list, and keeps all other loaded chats. */
   private mergeLatestChats({ items, next }: Page<Conversation>): PagedList<Conversation> {
     const { value: pages } = this.livePages;
     const [first, last] = [items[0], items.at(-1)];
-    // If all of them are newer than the known chats, others may be missing in between. Start the list again from here.
+    // If all of these chats are newer than the known ones, there may be others in between that are not loaded. Start a
+    // new list in that case.
     const hasGap = next !== undefined && last !== undefined && lastMessageTime(last) > this.#newestTime;
     if (first) this.#newestTime = lastMessageTime(first);
     if (pages && !hasGap) {
@@ -79,7 +81,7 @@ export class ConversationsProvider {
     return new PagedList(loadPage, { items, next });
   }
 
-  /** Subscribes to a chat that the user opens or deletes, because earlier chats are not live otherwise. */
+  /** Subscribes to a chat that the user opens or deletes, because only the latest chats are updated live by default. */
   private subscribeTo({ uid = '' }: Conversation): void {
     this.#unsubscribe();
     this.#unsubscribe = ConversationsRepo.instance.getConversationStream(uid).subscribe((chat) => {

@@ -6,12 +6,15 @@ import { reuseUnchanged } from '../../models/record.ts';
 import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 
 const firstPageSize = 50;
-/** In milliseconds. The subscription goes back at least this far, because the clocks of other phones may be slow. */
+/**
+ * The subscription includes at least the last day, because a phone with a slow clock stores its new messages with an
+ * earlier time.
+ */
 const dayInMs = 24 * 3_600_000;
 
 /**
- * The messages of a chat since a point in time, live. That point moves back when the user scrolls up: each page has
- * twice as many messages as the one before. `NextPageLoader` loads the pages and shows their state.
+ * The loaded messages of a chat, updated live. The list loads another page whenever the user scrolls up. Each page has
+ * twice as many messages as the one before.
  */
 export class MessageHistory {
   /** Newest first. A message that has not changed stays the same object. */
@@ -67,8 +70,8 @@ export class MessageHistory {
   }
 
   /**
-   * Subscribes to all messages since the oldest one that is loaded. Once the whole history is loaded, subscribes
-   * without a start time, so that no new message is missed because of a wrong clock.
+   * Subscribes to all messages since the oldest loaded one. Once the whole history is loaded, subscribes to all
+   * messages of the chat, so that none is missed because of a wrong clock.
    *
    * The previous subscription stays active until the new one has delivered its first result.
    */
@@ -89,8 +92,8 @@ export class MessageHistory {
   }
 
   /**
-   * Keeps the messages from before `since`: a result that was requested before the user scrolled up does not include
-   * the page loaded meanwhile.
+   * Replaces all messages since `since`, and keeps the earlier ones. Earlier messages can be missing in a result if the
+   * user has scrolled up meanwhile.
    */
   private updateMessages(messages: ChatMessage[], since = Number.NEGATIVE_INFINITY): void {
     const earlier = this.messages.filter(({ time }) => time && time.toMillis() < since);

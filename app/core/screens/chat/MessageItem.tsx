@@ -16,7 +16,7 @@ import type { OutgoingMessage } from './Outbox.ts';
 interface Props {
   chat: MessagesScreenProvider;
   message: ChatMessage;
-  /** Present until the message is stored. */
+  /** The outgoing message. Undefined once the message is stored. */
   unsent: OutgoingMessage | undefined;
   /** True for the last of several messages in a row from the same sender. */
   showsTime: boolean;
@@ -62,7 +62,7 @@ const MessageState = observer(function MessageState({
   unsent,
   showsTime,
 }: Pick<Props, 'message' | 'unsent' | 'showsTime'>) {
-  // Sending it again would fail too. The user can copy the text and shorten it.
+  // A message that is too long cannot be sent again. The user can copy the text and shorten it.
   if (unsent?.isTooLong) return <span className={styles.failed}>{tr('text_too_long')}</span>;
   if (unsent?.state === 'failed')
     return (

@@ -15,7 +15,7 @@ import type { MessagesScreenProvider, ShownMessage } from './MessagesScreenProvi
 import type { OutgoingMessage } from './Outbox.ts';
 import { useScrollAnchoring } from './useScrollAnchoring.ts';
 
-/** A message that is still being sent has no time yet and counts as one of today. */
+/** Messages that are still being sent have no time yet, so they are listed under today. */
 const dayOf = ({ message }: ShownMessage) => dayText(message.time?.toDate() ?? new Date());
 
 export const MessagesList = observer(function MessagesList({ chat }: { chat: MessagesScreenProvider }) {

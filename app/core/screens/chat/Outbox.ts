@@ -24,7 +24,7 @@ interface SendOptions {
 /** A message that is being sent or could not be sent. */
 export class OutgoingMessage {
   state: 'sending' | 'failed' | 'stored' = 'sending';
-  /** Whether the message was rejected because of its length. Sending it again is then useless. */
+  /** Whether the message was rejected because it is too long. It cannot be sent again. */
   isTooLong = false;
   /** Upload progress of the attached file, from 0 to 1. */
   uploadProgress: number | undefined;
@@ -59,7 +59,7 @@ export class OutgoingMessage {
       uploadAttachments: uploadAttachments && (() => uploadAttachments(this.onProgress)),
       isFirst,
     });
-    // The stored message will have the same id and replace this one.
+    // The stored message will have the same id, so that it replaces this one in the list.
     this.message.id = reservedIdOf(this.message);
     const error = await sending.then(
       () => undefined,
@@ -115,7 +115,7 @@ export class Outbox {
     return sending;
   }
 
-  /** Removes messages that now come from the chat history, and those that the user discards. */
+  /** Removes messages that are now in the chat history or that the user discards. */
   removeMessages(conversationId: string, isRemoved: (unsent: OutgoingMessage) => boolean): void {
     const remaining = this.messagesOf(conversationId).filter((unsent) => !isRemoved(unsent));
     if (remaining.length < this.messagesOf(conversationId).length)
@@ -131,7 +131,7 @@ export class Outbox {
     runInAction(() => this.textsByChat.set(conversationId, text));
   }
 
-  /** The recorded clip of a chat that is neither sent nor deleted yet. */
+  /** The recorded clip of a chat, until it is sent or deleted. */
   clipOf(conversationId: string): RecordedClip | undefined {
     return this.clipsByChat.get(conversationId);
   }

@@ -7,10 +7,10 @@ import { showQeshToast } from '../../widgets/notices/showQeshToast.tsx';
 import styles from './Composer.module.css';
 import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
 
-/** Shortest press that records, in milliseconds. Anything shorter is a tap. */
+/** Minimum duration of a press that starts a recording, in milliseconds. */
 const minHoldMs = 300;
 
-/** Sends the typed text. If there is none, records a voice clip while the button is held. */
+/** Sends the typed text. While the text field is empty, the button records a voice clip as long as it is held. */
 export const SendButton = observer(function SendButton({ chat }: { chat: MessagesScreenProvider }) {
   const { voice, isTyping } = chat;
   const holdTimer = useRef<ReturnType<typeof setTimeout>>(undefined);

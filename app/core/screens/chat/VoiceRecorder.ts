@@ -6,7 +6,7 @@ import { showQeshToast } from '../../widgets/notices/showQeshToast.tsx';
 import { Outbox } from './Outbox.ts';
 import { RecordedClip } from './RecordedClip.ts';
 
-/** Maximum length of a clip in seconds. The recording stops in the first second after it. */
+/** Maximum length of a clip in seconds. The recording stops when a clip becomes longer. */
 const maxSeconds = 30;
 
 /** Records a voice clip while the microphone button is held, and sends it. */
@@ -67,7 +67,7 @@ export class VoiceRecorder {
     if (!activeMicrophone) return;
     try {
       const file = await activeMicrophone.finish();
-      // Another recording may have started before the first clip was ready. Only the first clip is kept.
+      // If the user has recorded another clip before this one was ready, keep only the clip that was ready first.
       if (!this.clip) Outbox.instance.setClip(this.#conversationId, new RecordedClip(file, durationInMilliSeconds));
     } catch (error) {
       FeedbackService.instance.showFailure(error);
@@ -78,7 +78,7 @@ export class VoiceRecorder {
     Outbox.instance.dropClip(this.#conversationId);
   }
 
-  /** Keeps the clip until it is stored, even if the chat is closed meanwhile. */
+  /** Sends the clip. It is kept until it is stored, even if the chat is closed meanwhile. */
   async sendAudio(isFirst: boolean): Promise<void> {
     const { clip } = this;
     if (!clip || clip.isSending || !(await clip.send(this.#conversationId, isFirst))) return;

@@ -1,26 +1,26 @@
 import { isFinished, type OrderStatus } from '#wire/orderSteps.ts';
 import type { Block } from '../../models/Block.ts';
 
-/** Everything that determines what the user may do in a chat. */
+/** The facts that determine what the user may do in a chat. */
 export interface ChatRulesInput {
   uid: string | undefined;
   isWithSupport: boolean;
   /**
-   * Whether the chat was opened from its order. It is then closed once the work is done. If opened from anywhere else,
-   * the user can still write to the provider.
+   * Whether the chat was opened from its order. If so, the user can no longer write once the order is finished. In a
+   * chat opened from anywhere else, they still can.
    */
   isFromOrder: boolean;
-  /** Whether the chat was closed. Like `orderStatus`, only read when the chat opens. */
+  /** Whether the chat was closed. Changes of this or of `orderStatus` are ignored while the chat is open. */
   isEnd: boolean;
   orderStatus: OrderStatus | undefined;
-  /** Undefined until it is known, and null if neither user blocks the other. */
+  /** Undefined until it is loaded, and null if neither user has blocked the other. */
   block: Block | null | undefined;
 }
 
 export interface ChatRules {
   mayReply: boolean;
   showsPresence: boolean;
-  /** The action offered in the menu. */
+  /** Whether the menu offers to block or to unblock the other user. */
   blocking: 'block_sender' | 'unblock' | undefined;
 }
 

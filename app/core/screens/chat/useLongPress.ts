@@ -2,12 +2,12 @@ import { type MouseEvent, type PointerEvent, useRef } from 'react';
 
 /** Shortest long press, in milliseconds. */
 const minPressMs = 500;
-/** Largest movement during a long press, in pixels. Beyond it, the finger is scrolling. */
+/** Maximum movement during a long press, in pixels. If the finger moves further, it is scrolling. */
 const maxMovement = 10;
 
 /**
- * Calls `onLongPress` when the finger is lifted after a long press. Phones do not allow access to the clipboard before
- * that.
+ * Calls `onLongPress` when the finger is lifted after a long press. Phones do not allow copying to the clipboard before
+ * the finger is lifted.
  */
 export function useLongPress(onLongPress: () => void) {
   const pressStart = useRef<{ at: number; x: number; y: number }>(undefined);

@@ -4,11 +4,12 @@ import { type RefObject, useLayoutEffect } from 'react';
 const endTolerance = 40;
 
 /**
- * Keeps the visible rows in place in a list that grows at both ends.
+ * Keeps the visible rows in place in a list that grows at both ends. A list that is scrolled to its end follows new
+ * rows.
  *
- * The list must scroll from its lower end, so that rows added above move nothing. This hook corrects the scroll
- * position when rows below the visible ones are added or change their size. Only a list that is scrolled to its end
- * follows new rows. The browsers' own scroll anchoring is not used because it differs between them.
+ * The list must have `flex-direction: column-reverse`, so that rows added above do not move the visible ones. This hook
+ * corrects the scroll position when rows below are added or resized. The scroll anchoring of the browsers is not used
+ * because it differs between them.
  */
 export function useScrollAnchoring(scroller: RefObject<HTMLElement | null>): void {
   useLayoutEffect(() => {

@@ -8,13 +8,13 @@ import { getMonthName } from '../../models/months.ts';
 
 export class AppVersionValidation {
   targetVersion = '';
-  /** Absent if the remote config names no valid month. */
+  /** The month of the required update. Undefined if the remote config contains no valid month. */
   updateMonthName: string | undefined;
   storeUrl: string | undefined;
 
   /**
-   * Returns whether this build is still supported. Reuses a remote config that is at most 5 seconds old, and falls back
-   * to the config of the last start if the services do not answer.
+   * Returns whether this build is still supported. Loads the remote config if the cached one is older than 5 seconds.
+   * If the services do not answer, uses the cached one.
    */
   async checkAppVersion(appName = 'user'): Promise<boolean> {
     await remoteConfig.fetch({ olderThanSeconds: 5, timeoutMs: 5_000 }).catch(reportCrash);
@@ -26,7 +26,7 @@ export class AppVersionValidation {
   }
 }
 
-/** An invalid `required` version allows every build. */
+/** Whether `version` is at least `required`. An invalid `required` version allows every build. */
 export function isNewEnough(version: string, required: string): boolean {
   const requiredNumber = getExtendedVersionNumber(required);
   return requiredNumber === undefined || (getExtendedVersionNumber(version) ?? 0) >= requiredNumber;

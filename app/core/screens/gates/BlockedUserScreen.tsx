@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import styles from './EmptyGate.module.css';
 
-/** The only screen that a blocked user can see. Its dialog leads to the contact page and nowhere else. */
+/** Shown instead of the app to blocked users. From its dialog, they can only open the contact page. */
 export function BlockedUserScreen() {
   useEffect(() => {
     FeedbackService.instance.showUserBlockedDialog();

@@ -24,7 +24,8 @@ export const WebviewScreen = observer(function WebviewScreen({ pageKey }: { page
   return (
     <BaseScaffold
       title={tr(pageKey)}
-      // Some sites forbid embedding, which the app cannot detect, so always offer to open the page in a new window.
+      // Some sites cannot be embedded, and the app cannot detect this. So always offer to open the page in a new
+      // window.
       action={
         address && (
           <ButtonFrame

@@ -11,7 +11,7 @@ const networks = ['facebook', 'twitter', 'instagram', 'youtube', 'snapchat'] as 
 export class WhoAreScreenProvider {
   readonly about = new AsyncData(readAbout);
   /**
-   * Created before the user taps "share", because browsers only open the share sheet directly in response to the tap.
+   * The link is created before the user taps "share", because browsers only open the share sheet directly after a tap.
    */
   private shareLink: Promise<string | undefined> | undefined;
 
@@ -38,7 +38,7 @@ export class WhoAreScreenProvider {
 /** Reads the company's description, contact details and social media pages from the remote config. */
 async function readAbout() {
   await remoteConfig.fetch({ olderThanSeconds: 18_000 }).catch((error) => {
-    // Cached values are good enough if there are any.
+    // If cached values exist, ignore the error and use them.
     if (!configText('vorlen_personal_profile_ar')) throw error;
   });
   return {

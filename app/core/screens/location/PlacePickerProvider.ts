@@ -28,7 +28,9 @@ export interface PickedPlace {
 
 /** Longest time between the two taps of a double tap, in milliseconds. */
 const maxDoubleTapMs = 300;
-/** Zoom level from which a place can be picked. At lower levels, the place under the pin is only a guess. */
+/**
+ * Minimum zoom level at which a place can be picked. At lower levels, the place under the pin would only be a guess.
+ */
 const minPickZoom = 19;
 /** Zoom levels on the way to `minPickZoom`: the district, its streets, and then the place itself. */
 const zoomSteps = [
@@ -37,8 +39,8 @@ const zoomSteps = [
   { zoom: minPickZoom, title: 'is_pin_on_place', advice: 'is_pin_on_place_message' },
 ] as const;
 /**
- * Distance in kilometres within which a place counts as the user's own position. Phones are not more accurate
- * than this inside buildings.
+ * A place counts as the user's own position within this distance in kilometres. Phones inside buildings are not more
+ * accurate.
  */
 const ownPlaceRadiusKm = 0.1;
 /**
@@ -53,25 +55,26 @@ const confirmDelayMs = 1000;
 const boundsPadding = { top: 80, bottom: 80, left: 0, right: 0 };
 const middleOfCountry = new GeoPoint(26.50371808135504, 45.56859316676855);
 
-/** State of the place picker. The picked place is the middle of the map, which is only read when it is needed. */
+/** State of the place picker. The user picks the place in the middle of the map, under a fixed pin. */
 export class PlacePickerProvider {
   readonly mapController = new MapController();
-  /** Whether the map shows a chosen place, with a pin on it. */
+  /** Whether the user has chosen a place on the map, or one was given. Without a place, no pin is shown. */
   hasPlace: boolean;
   searchText = '';
   isSatellite = false;
   /** Whether the map shows the whole country with its regions instead of the place. */
   isRegionsView = false;
   isReadingRegions = false;
-  /**
-   * Whether the map is still where the app moved it: at the given place, at the user's position or at a search result.
-   */
+  /** Whether the map is still at the place to which the app has moved it, such as a search result. */
   isLocationFocused = false;
   readonly userPosition: OwnPosition;
   private regions: Region[] = [];
-  /** Incremented by every user action. Responses to earlier actions do not move the map any more. */
+  /**
+   * Number of user actions. When a response arrives, a changed number means that the user has done something else
+   * since, so the response is ignored.
+   */
   private actionCount = 0;
-  /** Text from the search field if the map has not moved to its place yet. */
+  /** The typed search text, until the map shows its result. */
   #pendingSearch = '';
   #lastTapTime = Number.NEGATIVE_INFINITY;
   #lastZoomTime = Number.NEGATIVE_INFINITY;
@@ -278,8 +281,8 @@ export class PlacePickerProvider {
   }
 
   /**
-   * With `bounds`, zooms out until they are visible. The target stays in the middle, because the middle of a
-   * city's bounds can be far from the city centre.
+   * Moves the map. With `bounds`, zooms out until they are visible. The target stays in the middle even then, because a
+   * city centre can be far from the middle of the city's bounds.
    */
   private goTo(
     camera: MapCamera,
@@ -312,6 +315,6 @@ function showFailure(error: unknown): void {
   showToast('failure', title, description);
 }
 
-/** Shown above the footer, because a notice at the top would cover the search field. */
+/** Shows a notice above the footer. At the top, it would cover the search field. */
 const showToast = (kind: ToastKind, title: TextKey, message?: TextKey) =>
   showQeshToast(tr(title), message ? tr(message) : '', kind, 'overFooter');

@@ -13,7 +13,7 @@ export class SelectLocationFromMapProvider {
   readonly mapController = new MapController();
   /** The place under the pin. */
   selectedLocation: GeoPoint;
-  /** Address of the selected place. Absent until it is known, and if there is none. */
+  /** Address of the selected place. Undefined while it is loading, and if the place has no address. */
   address: string | undefined;
   isLoading = false;
   /** Rotation of the map in degrees. */
@@ -70,7 +70,7 @@ export class SelectLocationFromMapProvider {
       this.address = addresses && addressLine(addresses);
       this.isLoading = false;
       if (addresses) return;
-      // Treat every failure as a lost connection, or else `onceReachable` would never call back.
+      // Report every failure as a lost connection. Otherwise `onceReachable` would never call back.
       network.reportUnreachable();
       this.#stopWaiting = network.onceReachable(this.onCameraIdle);
     });

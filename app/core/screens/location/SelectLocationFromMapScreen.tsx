@@ -12,10 +12,10 @@ import { VisuallyHiddenHeading } from '../../widgets/VisuallyHiddenHeading.tsx';
 import { SelectLocationFromMapProvider } from './SelectLocationFromMapProvider.ts';
 import styles from './SelectLocationFromMapScreen.module.css';
 
-/** Result of the screen. There is none if the user goes back. */
+/** Result of the screen, unless the user goes back. */
 export interface SelectedLocation {
   location: GeoPoint;
-  /** Absent if the place has no known address. */
+  /** Undefined if the place has no known address. */
   address: string | undefined;
 }
 

@@ -3,11 +3,14 @@ import type { TextKey } from '../../localization/texts/keys.ts';
 export interface PickerSettings {
   title: TextKey;
   button: TextKey;
-  /** Initial zoom level if no place is given. The map then shows the country. */
+  /** Initial zoom level of the map if it opens without a place. The whole country is visible then. */
   countryZoom: number;
-  /** Zoom level from which a place can be picked. By default, the map must show single buildings. */
+  /** Minimum zoom level at which a place can be picked. By default, single buildings must be visible. */
   leastZoom?: number;
-  /** Initial zoom level over a given place, from which the map zooms in. If absent, the map starts over the country. */
+  /**
+   * Initial zoom level of the map if it opens at a given place. If undefined, the map first shows the country and then
+   * zooms in.
+   */
   placeZoom?: number;
   /** Whether regions are shown with their borders. */
   hasOutlines?: boolean;

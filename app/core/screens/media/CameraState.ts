@@ -5,7 +5,7 @@ const nextFlashMode = { auto: 'always', always: 'off', off: 'auto' } as const sa
 
 /** Opens the camera for a screen and closes it when the screen is disposed. */
 export class CameraState {
-  /** Absent while the camera is opening, and if it could not be opened. */
+  /** Undefined while the camera is opening, and if it could not be opened. */
   camera: Camera | undefined;
   failure: 'refused' | 'missing' | undefined;
   flash: FlashMode = 'auto';

@@ -29,11 +29,14 @@ export const CropScreen = observer(function CropScreen({
   function chooseRatio(chosen: CropRatio, photoSize = size) {
     const value = ratioValue(chosen, photoSize);
     setRatio(chosen);
-    // The "free" ratio starts with the current frame.
+    // With the "free" ratio, the frame stays as it is.
     if (value) setFrame(toPercentCrop(largestArea(value, photoSize)));
   }
 
-  /** Portrait photos start uncropped: a landscape frame would cut off half of the photo, and few users would notice. */
+  /**
+   * Cropping a portrait photo starts with the whole photo. A landscape frame would cut off half of it, and few users
+   * would notice.
+   */
   function onPhotoLoad({
     currentTarget: { naturalWidth: width, naturalHeight: height },
   }: SyntheticEvent<HTMLImageElement>) {

@@ -12,16 +12,16 @@ export class ImageProcessing {
   private readonly finishedPhotos = new WeakSet<PickedFile>();
 
   /**
-   * Whether `finish` or `compress` has produced this photo. It then has the watermark, or none on
-   * purpose because it shows text.
+   * Whether the photo was returned by `finish` or `compress`. Such a photo needs no watermark: it already has one, or
+   * it shows text that a watermark would cover.
    */
   isFinished(photo: PickedFile): boolean {
     return this.finishedPhotos.has(photo);
   }
 
   /**
-   * Adds the watermark to the photo, or to the part given by `area`, even if the photo already has one. Photos of text
-   * get no watermark, because it would cover the text.
+   * Crops the photo to `area`, if given, and adds the watermark, even if the photo already has one. With `showsText`,
+   * no watermark is added, because it would cover the text.
    */
   async finish(photo: PickedFile, { area, showsText }: { area?: Area; showsText?: boolean } = {}): Promise<PickedFile> {
     const stamped = await editPicture(photo, { area, watermarkUrl: showsText ? undefined : mark, quality: 0.9 });

@@ -34,7 +34,10 @@ export class MediaWork {
 
 const workByOwner = new WeakMap<object, MediaWork>();
 
-/** Returns the work on the files of a record. The work continues while the user is on another screen. */
+/**
+ * Returns the `MediaWork` for the files of a record. Later calls for the same record return the same object, because
+ * processing continues while the user is on another screen.
+ */
 export function mediaWorkOf(owner: object): MediaWork {
   const work = workByOwner.get(owner) ?? new MediaWork();
   workByOwner.set(owner, work);

@@ -13,7 +13,7 @@ import { showFileRejected } from './showFileRejected.ts';
 /** State of the screen for taking or picking a photo, cropping it and confirming it. */
 export class PickImageProvider {
   readonly camera = new CameraState();
-  /** The photo to confirm. While it is absent, the screen shows the camera. */
+  /** The photo that the user must confirm. While it is undefined, the screen shows the camera. */
   image: PickedFile | undefined;
   readonly #work = new MediaWork();
   #isDisposed = false;
@@ -46,7 +46,7 @@ export class PickImageProvider {
 
   async takePhoto(): Promise<void> {
     const { camera, flash } = this.camera;
-    // Without camera access in the app, open the phone's camera app instead.
+    // If the app has no access to the camera, open the phone's camera app instead.
     if (!camera) return this.choose({ camera: true });
     playSound(shutter);
     await this.#work.runForPhotos(async () => this.crop(await camera.takePhoto(flash)));

@@ -13,9 +13,9 @@ import { showFileRejected } from './showFileRejected.ts';
 /** State of the screen for recording or picking a video and confirming it. */
 export class PickVideoProvider {
   readonly camera = new CameraState({ sound: true });
-  /** The video to confirm. While it is absent, the screen shows the camera. */
+  /** The video that the user must confirm. While it is undefined, the screen shows the camera. */
   video: PickedFile | undefined;
-  /** Length of the current recording. Absent while nothing is being recorded. */
+  /** Length of the current recording. Undefined while nothing is being recorded. */
   seconds: number | undefined;
   #recording: Recording | undefined;
 
@@ -31,7 +31,7 @@ export class PickVideoProvider {
     void this.camera.start();
   }
 
-  /** Closing the camera also ends a running recording, because its video stream ends. */
+  /** Closes the camera, which also stops a running recording. */
   dispose(): void {
     this.camera.dispose();
   }
@@ -40,7 +40,7 @@ export class PickVideoProvider {
     const { camera } = this.camera;
     if (this.isRecording) this.#recording?.stop();
     else if (camera) await this.record(camera);
-    // Without camera access in the app, open the phone's camera app instead.
+    // If the app has no access to the camera, open the phone's camera app instead.
     else await this.choose({ camera: true });
   }
 

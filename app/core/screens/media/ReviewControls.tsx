@@ -12,7 +12,7 @@ interface Props {
   className?: string;
 }
 
-/** Footer below a photo or video to confirm: keep it, or go back to the camera. */
+/** Footer below a new photo or video, with buttons to keep it or to go back to the camera. */
 export const ReviewControls = observer(function ReviewControls({ confirm, onRetake, busy, className }: Props) {
   return (
     <footer className={clsx(styles.panel, className)}>

@@ -13,7 +13,7 @@ const maxDoubleTapMs = 350;
 
 interface Props {
   url: string;
-  /** Distance from the picture currently shown: 0 for that picture, 1 for the ones next to it. */
+  /** How many pictures this one is away from the visible picture: 0 for the visible one, 1 for its neighbours. */
   pagesAway: number;
 }
 

@@ -17,13 +17,13 @@ import { showFileRejected } from './showFileRejected.ts';
 interface ChooseMediaOptions {
   /** Sources to offer, in this order. */
   sources: MediaSource[];
-  /** Limits the length of videos and compresses them. Otherwise videos can have any length and stay unchanged. */
+  /** Whether videos are compressed and limited in length. By default, they can have any length and stay unchanged. */
   shortVideos?: boolean;
-  /** Allows only one file from the gallery or from the phone's files. */
+  /** Whether the user can pick only one file from the gallery or from the phone's files. */
   single?: boolean;
-  /** The photos show documents. Cropping starts with the whole photo, and no watermark is added. */
+  /** Whether the photos show documents. They then get no watermark, and cropping starts with the whole photo. */
   areDocuments?: boolean;
-  /** Tracks the compression of videos, so that the caller can show it. */
+  /** Tracks the compression of videos, so that the caller can show whether it is still running. */
   work?: MediaWork;
 }
 
@@ -68,7 +68,7 @@ const pickFromSource: Record<MediaSource, PickFiles> = {
   },
 
   async video({ shortVideos, work }) {
-    // The phone's camera app does not limit the length of a video.
+    // For videos of any length, use the phone's camera app.
     if (!shortVideos) return chooseFiles({ kinds: ['video'], camera: true });
     const video = await pickVideo();
     return video ? [await work.run(() => compressVideo(video))] : [];
@@ -103,8 +103,8 @@ async function compressPhotos(photos: PickedFile[]): Promise<PickedFile[]> {
 }
 
 /**
- * Some phones report no media type for files from the gallery. Treat these files as pictures. Those that are not are
- * rejected when they are decoded.
+ * Some phones report no media type for files from the gallery, so treat these files as pictures. Files that are not
+ * pictures are rejected when they are decoded.
  */
 const asPicture = (file: PickedFile) =>
   fileKind(file) === 'picture' ? file : new File([file], file.name, { type: 'image/jpeg' });
@@ -112,7 +112,7 @@ const asPicture = (file: PickedFile) =>
 const editFiles = async (files: PickedFile[], showsText = false) =>
   files.length > 0 ? ((await editImages(files, { showsText })) ?? []) : [];
 
-/** Opens the editor only if there is a photo to edit. */
+/** Opens the editor if there is a photo to edit. Otherwise returns the files unchanged. */
 const editPhotos = async (files: PickedFile[]) =>
   files.some((file) => fileKind(file) === 'picture') ? editFiles(files) : files;
 

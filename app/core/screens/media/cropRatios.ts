@@ -13,7 +13,7 @@ interface Size {
   height: number;
 }
 
-/** Width divided by height. Absent for "free". */
+/** Width divided by height. Undefined for "free". */
 export function ratioValue(ratio: CropRatio, photo: Size): number | undefined {
   if (ratio === 'free') return undefined;
   if (ratio === 'original') return photo.width / photo.height;

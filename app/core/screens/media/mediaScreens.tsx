@@ -33,9 +33,9 @@ export function pickVideo(): Promise<PickedFile | undefined> {
 }
 
 /**
- * Lets the user review picked files and crop photos. Photos are returned compressed and with a watermark, unless
- * `showsText` says that they show text, which the watermark would cover. Other files are returned unchanged. Resolves
- * to undefined if the user goes back.
+ * Lets the user review picked files and crop photos. Photos are compressed and get a watermark. With `showsText`, they
+ * get no watermark, because it would cover the text. Other files are returned unchanged. Resolves to undefined if the
+ * user goes back.
  */
 export function editImages(files: PickedFile[], { showsText = false } = {}): Promise<PickedFile[] | undefined> {
   return navigateTo<PickedFile[]>(<MultiImagesEditScreen files={files} showsText={showsText} />).result;

@@ -164,7 +164,7 @@ test('nothing is shown if the payment screen closes before the response arrives'
 
 const loseConnection = () => Promise.reject(new TypeError('The line is gone'));
 
-/** What can happen to the request that pays. */
+/** What can go wrong with a payment request. */
 const requestOutcomes: Record<string, (send: () => Promise<Response>) => Promise<Response>> = {
   'never arrives': loseConnection,
   'arrives, and its answer does not': (send) => send().then(loseConnection),
@@ -210,7 +210,7 @@ test('the screen has no result if the user leaves while it is unknown whether th
   expect(await screen.result).toBeUndefined();
 });
 
-test('a transfer for a package is under review until it is decided, even if the response to storing it was lost', async () => {
+test('a transfer for a package is under review until it is approved or rejected, even if the response to storing it was lost', async () => {
   const { payment, screen } = await openPayment('SpecialAdsPrices');
   const { itemReference: orderRef, paymentCase: payment_case } = payment.fee;
   const transfer = `users/${uid}/bank_transfer/${uniqueId('transfer')}`;

@@ -1,31 +1,31 @@
 import type { PaymentCase } from '#wire/fees.ts';
 import type { TextKey } from '../../localization/texts/keys.ts';
 
-/** An amount to be paid, and the item it is for. */
+/** An amount to pay, and the item that it is for, such as an order or advertisement. */
 export interface Fee {
   /** In riyals, before any discount. */
   amount: number;
   /** Document path of the item, from `getOrderPath`. */
   itemReference: string;
   paymentCase: PaymentCase;
-  /** The number of the item that users see, if it has one. */
+  /** The number of the item as shown to users, if it has one. */
   itemNumber?: string | undefined;
-  /** Only added to the amount if a coupon applies. */
+  /** In riyals. Only added to the amount if a coupon applies. */
   tax?: number | undefined;
   /**
-   * Whether an earlier payment is under review according to its record. The user has then already confirmed
-   * that they want to pay again.
+   * Whether an earlier payment for this fee is under review. The user has then already agreed to pay again, before the
+   * payment screen opens.
    */
   isPending?: boolean | undefined;
 }
 
 /**
- * Fees that are not owed until the user pays them, with the name of the account page where they are bought. All other
- * fees are listed among the user's payments until they are paid.
+ * Fees for optional purchases, with the name of the account page where the purchase starts. All other fees are owed,
+ * and stay in the user's list of fees until they are paid.
  */
 export const purchasePages: Partial<Record<PaymentCase, TextKey | null>> = {
   SpecialCampaign: 'my_ads',
-  // No page of the account leads to this purchase.
+  // This purchase does not start on a page of the account.
   SpecialAdsPrices: null,
 };
 
@@ -35,7 +35,7 @@ const descriptions: Partial<Record<PaymentCase, string>> = {
   SpecialCampaign: 'Payment for special campaign ',
 };
 
-/** The description of the payment at the bank of the card. `itemNumber` is the number that users see. */
+/** The description of a payment for the bank. `itemNumber` is the number that users see. */
 export function getReferenceDescription(itemNumber: string | undefined, paymentCase: PaymentCase): string {
   if (paymentCase === 'BecomeInvestor') return 'Order for being investor';
   const description = descriptions[paymentCase];

@@ -8,7 +8,7 @@ import styles from './PaymentFrame.module.css';
 interface Props {
   title: string;
   url: string;
-  /** Called when the page reports its result. */
+  /** Called when the embedded page reports its result. */
   onMessage: (message: FrameMessage) => void;
 }
 

@@ -15,7 +15,8 @@ export async function showBankPage(payment: StartedPayment & { redirectLink: str
   const address = pageAddress(payment.redirectLink ?? '');
   if (!address) throw new TypeError('The address of the bank page is not valid.');
   const page = navigateTo<true>(<ThreeDSecureWindow address={address} />);
-  // If its last response is lost, the page never reports its end. So also close it when the record changes.
+  // The bank's page cannot report its result if the connection is lost. So also close it when the record of the payment
+  // changes.
   const stopListening = PaymentRepo.instance.paymentStream(payment).subscribe((state) => {
     if (state?.status !== 'Pending' || state.responseCode) page.close(true);
   });

@@ -1,13 +1,11 @@
-// Dialogs for payments that were skipped or are not decided yet.
+// Dialogs for payments that were skipped or are still under review.
 
 import { tr } from '../../localization/tr.ts';
 import { navigateNamed } from '../../navigation/navigation.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 
-/**
- * Says that the payment was skipped and that the fee is in the user's list of payments, and offers to open that list.
- */
+/** Says that the payment was skipped and can be made later from the list of fees. Offers to open that list. */
 export async function showPaymentNotCompleted(): Promise<void> {
   const isConfirmed = await FeedbackService.instance.confirm({
     header: <Icon name="states/sad" color="action" />,
@@ -21,7 +19,7 @@ export async function showPaymentNotCompleted(): Promise<void> {
   if (isConfirmed) navigateNamed('/FinancialMovementScreen');
 }
 
-/** Says that an earlier payment is not decided yet. Resolves to whether the user wants to pay again. */
+/** Says that an earlier payment is still under review. Resolves to whether the user wants to pay again. */
 export const showPendingPaymentDialog = (): Promise<boolean | undefined> =>
   FeedbackService.instance.confirm({
     header: <Icon name="states/refresh" color="action" />,

@@ -11,7 +11,7 @@ import { AsyncData } from '../../widgets/AsyncData.ts';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 import { ticketChoiceName } from './ticketChoiceName.ts';
 
-/** The only category with types to choose from. */
+/** The only ticket category for which the user also chooses a type. */
 const ticketCategoryWithTypesId = 'pkjXvlHlp8mwdYqSO9Ld';
 
 export class NewTicketProvider {

@@ -3,6 +3,6 @@ import type { OutgoingMessage } from '../Outbox.ts';
 
 export interface ContentProps {
   item: MessageItemProvider;
-  /** Present until the message is stored. */
+  /** The outgoing message. Undefined once the message is stored. */
   unsent?: OutgoingMessage | undefined;
 }

@@ -29,5 +29,5 @@ export const FileCard = observer(function FileCard({ item, unsent }: ContentProp
   );
 });
 
-/** The size is stored in megabytes, with the unit in the sender's language. */
+/** Shows the file size with its unit in the current language. The stored size has the unit in the sender's language. */
 const sizeText = (size = '') => size.replace(/^([\d.]+) \D+$/, `$1 ${tr('megabyte')}`);

@@ -10,7 +10,7 @@ import { SendingRing } from './SendingRing.tsx';
 /** Aspect ratios (width / height) of photos shown before, by address. */
 const aspectRatios = new Map<string, number>();
 
-/** A photo. Its bubble takes the aspect ratio of the photo as soon as that is known. */
+/** A photo. Its bubble takes the aspect ratio of the photo once the photo is loaded. */
 export const Photo = observer(function Photo({ item, unsent }: ContentProps) {
   const { fileUrl } = item;
   const [aspectRatio, setAspectRatio] = useState(() => aspectRatios.get(fileUrl) ?? 1);

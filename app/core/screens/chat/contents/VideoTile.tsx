@@ -10,7 +10,8 @@ import { SendingRing } from './SendingRing.tsx';
 /** The thumbnail of a video, or its first frame if the message has no thumbnail. */
 export const VideoTile = observer(function VideoTile({ item, unsent }: ContentProps) {
   const { fileUrl, chatMessage } = item;
-  // A video sent from this device already shows the first frame of the local file.
+  // A video sent from this device keeps its local file, which already shows the first frame. Do not load a thumbnail
+  // for it.
   const thumbnail = fileUrl.startsWith('blob:') ? undefined : chatMessage.thumbnail;
   return (
     <button type="button" className={styles.video} aria-label={tr('video')} onClick={() => showVideo([fileUrl])}>

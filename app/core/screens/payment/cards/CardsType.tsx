@@ -11,8 +11,8 @@ const brands = { visa, mastercard, mada };
 const brandNames = Object.keys(brands) as (keyof typeof brands)[];
 
 /**
- * The accepted card brands. For a new card, the marked brand has no effect. For a saved card, it
- * is the brand of that card.
+ * Shows the accepted card brands. `fixed` is the brand of a saved card. For a new card, the user can select a brand,
+ * but the selection has no effect.
  */
 export function CardsType({ fixed }: { fixed?: PaymentMethod['logo'] | undefined }) {
   const [markedBrand, setMarkedBrand] = useState(fixed ?? 'visa');

@@ -12,7 +12,7 @@ import { NewCreditCardScreen } from './NewCreditCardScreen.tsx';
 
 interface Props {
   state: CreditCardsScreenProvider;
-  /** Whether cards can be edited and deleted instead of chosen. */
+  /** Whether the user can edit and delete cards, instead of choosing one for a payment. */
   isEditable?: boolean;
   /** Shown above the cards. */
   children?: ReactNode;

@@ -17,8 +17,7 @@ export class CreditCardsScreenProvider {
   }
 
   /**
-   * The card to pay with: the only card, or the one that was last tapped or added. The choice ends
-   * when that card is deleted.
+   * The card to pay with: the one that the user tapped or added last. If there is only one card, it is always selected.
    */
   get selectedCard(): PaymentMethod | undefined {
     const { value: cards = [] } = this.cards;

@@ -21,8 +21,8 @@ export class NewCreditCardProvider {
   private yearText = '';
   cvv = '';
   /**
-   * The card that was sent last. Sending it again is a retry, even if the response was lost. Any
-   * other card is a new one.
+   * The card that was submitted last. If the same card is submitted again, the request counts as a retry, so that the
+   * card is not added twice.
    */
   #lastSent = { card: '' };
   #addedId: string | undefined;
@@ -48,8 +48,8 @@ export class NewCreditCardProvider {
   }
 
   /**
-   * Banks print names on cards in Latin letters, so other letters are removed. The spaces of an Arabic name are removed
-   * too, because they would hide the placeholder.
+   * Removes all letters except Latin ones, because cards only have Latin names. Also removes leading spaces, which
+   * would hide the placeholder.
    */
   set owner(text: string) {
     this.ownerText = text.replace(/[^a-z ]/gi, '').trimStart();
@@ -60,8 +60,7 @@ export class NewCreditCardProvider {
   }
 
   /**
-   * Cards show a two-digit year, but browsers fill in four digits, and some users type four
-   * digits or paste the month too.
+   * Reduces the year to two digits, as on the card. Browsers fill in four digits, and some users paste the month too.
    */
   set year(text: string) {
     if (text.length > 3) this.yearText = text.slice(-2);
@@ -88,7 +87,7 @@ export class NewCreditCardProvider {
     return errors;
   }
 
-  /** Sends the form and shows the outcome. Resolves to false if the form has errors or the request fails. */
+  /** Submits the form and shows the outcome. Resolves to false if the form has errors or the request fails. */
   async send(): Promise<boolean> {
     return Object.keys(this.errors).length === 0 && save(this.store, { onSaved: this.showOutcome });
   }
@@ -98,7 +97,7 @@ export class NewCreditCardProvider {
     if (outcome === 'added' || outcome === 'edited') this.#close(this.#addedId);
   }
 
-  /** Updates a saved card or adds a new one. A new card that has been saved before is not saved again. */
+  /** Updates a saved card or adds a new one. A card that is already saved is not added again. */
   private store(): Promise<Outcome> {
     return this.card ? this.update(this.card) : this.add();
   }
