@@ -21,7 +21,7 @@ export class ConnectivityService {
     network.watch(this.onConnectionChange);
   }
 
-  /** The dialog closes when the network is back. */
+  /** Shows a dialog that closes when the network is back. */
   showNoInternetDialog(): EntryHandle {
     this.#dialog = FeedbackService.instance.showNoInternetDialog();
     return this.#dialog;

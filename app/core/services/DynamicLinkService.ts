@@ -16,14 +16,14 @@ interface DynamicLink {
   urlParams?: string;
   /** The preview that messengers show for the link. */
   socialMetaTagParameters?: LinkPreview;
-  /** Whether the link is created before the user asks for it. Failures are not reported then. */
+  /** Whether to hide failures from the user, for a link that is created in advance. */
   isSilent?: boolean;
 }
 
 export class DynamicLinkService {
   static readonly instance = new DynamicLinkService();
 
-  /** Returns undefined after a failure. The user is told, unless `isSilent` is set. */
+  /** Creates a short link. If that fails, tells the user (unless `isSilent` is set) and returns undefined. */
   async createDynamicLink({
     applicationType: application,
     urlParams: text = 'vorlenmainscreen',
@@ -39,8 +39,8 @@ export class DynamicLinkService {
   }
 
   /**
-   * Opens the phone's share sheet, or copies the text if there is none. Must be called directly in a tap handler, so
-   * the link must be created before the tap.
+   * Opens the phone's share sheet, or copies the link if the browser has no share sheet. Must be called directly in a
+   * tap handler, so the link must be created before the tap.
    */
   async shareDynamicLink({ link, subject = '' }: { link: string; subject?: string }): Promise<void> {
     if ((await openShareSheet(subject, link)) === 'opened' || !(await copyText(link))) return;
@@ -70,7 +70,10 @@ export class DynamicLinkService {
     else if (!pendingWindow.show(url)) await this.askBeforeOpening(url);
   }
 
-  /** For a browser that has blocked the window: asks for another tap, in which the window can open. */
+  /**
+   * Called if the browser has blocked the new window. Asks for another tap, because browsers allow a new window
+   * directly after a tap.
+   */
   private async askBeforeOpening(address: string): Promise<void> {
     const isConfirmed = await FeedbackService.instance.confirm({
       title: tr('page_opens_outside'),

@@ -21,7 +21,10 @@ export class Favourites {
     return this.pendingChanges.get(campaignId) ?? stored.includes(campaignId);
   }
 
-  /** Optimistic: takes effect immediately. If the change cannot be stored, it is reverted and the user is notified. */
+  /**
+   * Adds or removes a favourite. The change is visible immediately. If it cannot be stored, it is reverted and the user
+   * is notified.
+   */
   async toggle(campaignId: string): Promise<void> {
     const uid = SettingsProvider.instance.appUser?.uid;
     if (!uid) return;
@@ -36,14 +39,14 @@ export class Favourites {
     this.removePendingChange(campaignId);
   }
 
-  /** Removes all favourites. Throws when that cannot be stored. */
+  /** Removes all favourites. Throws if this cannot be stored. */
   async clear(): Promise<void> {
     const uid = AuthService.instance.signedInUid();
     await CampaignsRepo.instance.removeAllCampaignsFromFavorites(uid);
     SettingsProvider.instance.applyStoredValues(uid, { favouriteListings: [] });
   }
 
-  /** Sends one write at a time until the state after the last tap is stored. */
+  /** Stores whether an advertisement is a favourite. If the user taps again during the write, another write follows. */
   private async storeChanges(uid: string, campaignId: string): Promise<void> {
     let isFavourite: boolean | undefined;
     while (isFavourite !== this.pendingChanges.get(campaignId)) {

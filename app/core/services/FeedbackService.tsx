@@ -21,7 +21,7 @@ interface Question extends CommonOptions {
   /** Labels of the two buttons. Default: "ok" and "cancel". */
   yes?: string;
   no?: string;
-  /** Whether the action cannot be undone. */
+  /** Whether the question is about an action that cannot be undone, such as a deletion. */
   isDeletion?: boolean;
 }
 
@@ -55,7 +55,7 @@ const optionsByKind = {
 export class FeedbackService {
   static readonly instance = new FeedbackService();
 
-  /** The dialogs of `showPersistentDialog`, by title. Each is open at most once. */
+  /** The dialogs opened by `showPersistentDialog`, by title. A dialog that is already open is not opened again. */
   private readonly dialogsByTitle = new Map<string, EntryHandle>();
 
   /** Resolves with true for the first button, false for the second, and undefined if the dialog was dismissed. */
@@ -139,14 +139,17 @@ export class FeedbackService {
     });
   }
 
-  /** The caller closes the dialog when the position is available again. */
+  /** Says that the location service is off. The caller must close the dialog when the position is available again. */
   showNoLocationServiceDialog(): EntryHandle {
     return this.showPersistentDialog('location service is not reachable', {
       header: largeIcon('states/no-location', 'title'),
     });
   }
 
-  /** Closes by its handle, or when the user taps its picture and the network is back. */
+  /**
+   * Says that there is no network. The dialog closes when the caller closes it, or when the user taps the picture and
+   * the network is back.
+   */
   showNoInternetDialog(): EntryHandle {
     return this.showPersistentDialog('no internet connction', { header: <RetryConnection /> });
   }
@@ -162,7 +165,7 @@ export class FeedbackService {
     });
   }
 
-  /** Shows a dialog that only its button or its handle closes. */
+  /** Shows a dialog that stays open until its button is tapped or the caller closes it. */
   private showPersistentDialog(title: string, options: DialogOptions): EntryHandle {
     const existing = this.dialogsByTitle.get(title);
     if (existing?.isOpen) return existing;

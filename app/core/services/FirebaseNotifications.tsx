@@ -24,7 +24,8 @@ export class FirebaseNotifications {
     if (this.isSetUp) return;
     this.isSetUp = true;
     const settings = SettingsProvider.instance;
-    // Of the messages that arrived while the app was closed, only the newest is shown. The user's lists have them all.
+    // If several messages arrived while the app was closed, show only the newest. The user finds all of them in the
+    // app.
     pushes.listen((messages) => void this.onMessage(messages.at(-1) as PushMessage));
     systemNotices.listen(openDeepLink);
     autorun(() => {
@@ -69,7 +70,10 @@ const bannerSeconds = 8;
 
 const isHome = ({ name }: { name?: string | undefined }) => name === '/HomeScreen';
 
-/** Ignores the route to a client's page, because that needs more data than a message contains. */
+/**
+ * Returns the address to open when the message is tapped. Returns no address for the page of a client in the address
+ * book, because that page needs more data than a message contains.
+ */
 function routeOf({ data }: PushMessage): string {
   const { route = '' } = data ?? {};
   return route.includes('my_client_details_screen') ? '' : route;

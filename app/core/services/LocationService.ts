@@ -28,7 +28,9 @@ export class LocationService {
     return this.permissionStatus === 'granted' && this.isOpenGps === true;
   }
 
-  /** Asks for permission. Afterwards, tracks changes that the user makes in the browser's or the device's settings. */
+  /**
+   * Asks for permission to use the position. Afterwards, watches for changes in the settings of the browser or device.
+   */
   async initLocationStreamForUser(): Promise<void> {
     if (!this.#isWatching) location.watch(() => void this.checkLocationStatus());
     this.#isWatching = true;
@@ -40,7 +42,10 @@ export class LocationService {
     if ((await location.permission()) === 'granted') await this.initLocationStreamForUser();
   }
 
-  /** To be called when a position watch has reported a position. Location may have just been switched on. */
+  /**
+   * To be called whenever the device reports a position, because the user may have just switched on the location
+   * service.
+   */
   onPositionReported(): void {
     this.#positionCount++;
     this.isOpenGps = true;
@@ -53,15 +58,16 @@ export class LocationService {
     return position && isInCountry(position) ? position : undefined;
   }
 
-  /** Like `positionOnMap`, but less exact, and undefined after `timeoutMs`, because the user is waiting. */
+  /** Like `positionOnMap`, but faster and less exact. Returns undefined after `timeoutMs`. */
   positionWithTimeout(timeoutMs: number): Promise<GeoPoint | undefined> {
     const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, timeoutMs));
     return Promise.race([this.positionOnMap({ isExact: false }), timeout]);
   }
 
   /**
-   * For a user who wants to see their own position. Waits for their answer to the browser's permission prompt without a
-   * timeout. If the position is unavailable, a dialog explains what to do, unless `isWanted` returns false by then.
+   * Returns the position of a user who has asked for it. Waits without a timeout until the user has answered the
+   * browser's permission prompt. If the position is not available, a dialog explains what to do, unless `isWanted`
+   * returns false by then.
    */
   async askForPosition({ isWanted = (): boolean => true } = {}): Promise<GeoPoint | undefined> {
     const permission = await LocationRepo.instance.requestLocationPermission({ waitsForPrompt: true });
@@ -73,7 +79,10 @@ export class LocationService {
     FeedbackService.instance.showDeniedLocationDialog(reason);
   }
 
-  /** Updates the fields. The app for service providers needs the position, so it shows a dialog while there is none. */
+  /**
+   * Checks again whether the position is available. If it is not, the app for service providers shows a dialog, because
+   * it needs the position.
+   */
   async checkLocationStatus({ showNoLocationDialog = true } = {}): Promise<void> {
     const check = ++this.#latestCheck;
     const permission = await LocationRepo.instance.requestLocationPermission();

@@ -38,7 +38,7 @@ export class NationalSignOn {
 
   /**
    * Opens the sign-on page in a new window. Must be called directly in a tap handler, otherwise browsers block the
-   * window. There is only one attempt at a time: the next one cancels it, and so does signing in or out.
+   * window. Cancels the previous attempt. Signing in or out cancels this one.
    */
   start(): SignOn {
     this.currentAttempt?.cancel();
@@ -91,7 +91,7 @@ class SignOnAttempt implements SignOn {
   private resolveOutcome!: (outcome: SignOnOutcome) => void;
   private isCancelled = false;
 
-  /** With a signature, continues the attempt that it belongs to. Otherwise opens the sign-on page. */
+  /** With a signature, continues the attempt that the signature belongs to. Otherwise opens the sign-on page. */
   constructor(signature?: string) {
     this.outcome = new Promise((resolve) => {
       this.resolveOutcome = resolve;

@@ -19,7 +19,8 @@ export class OwnPosition {
   }
 
   start(): void {
-    // Permission is enough: if the location service is off, the watch reports a position once it is switched on.
+    // Only check the permission: if the location service is off, positions are reported as soon as the user switches it
+    // on.
     const isAllowed = () => LocationService.instance.permissionStatus === 'granted';
     this.#stopReaction = reaction(() => isAllowed() && this.#isMapVisible(), this.watchPosition, {
       fireImmediately: true,
@@ -36,8 +37,9 @@ export class OwnPosition {
   }
 
   /**
-   * The position for centering a map that opens. Undefined in the same cases as `positionOnMap`. While a position watch
-   * is active, some browsers answer a separate request only after the user has moved. The first answer of either wins.
+   * Returns the position on which a map is centered when it opens. Undefined if it is unknown or abroad. While the
+   * position is being watched, some browsers delay a separate request until the user moves, so use whichever reports a
+   * position first.
    */
   async findInitialPosition(options?: { isExact: boolean }): Promise<GeoPoint | undefined> {
     if (!this.point) {
@@ -49,8 +51,8 @@ export class OwnPosition {
   }
 
   /**
-   * For a user who wants to see their own position. Uses the position of the dot if it is known. Reports problems only
-   * while the map is visible and `isWanted` returns true.
+   * Returns the position of a user who has asked for it. Problems are only reported while the map is visible and
+   * `isWanted` returns true.
    */
   async find(isWanted: () => boolean): Promise<GeoPoint | undefined> {
     const location = LocationService.instance;
@@ -58,7 +60,7 @@ export class OwnPosition {
     const knownPosition = location.isLocationAvailable && this.point;
     const position = knownPosition || (await location.askForPosition({ isWanted: isStillWanted }));
     if (!position || isInCountry(position)) return position;
-    // The maps cover only the country, so the camera would stop somewhere at its border.
+    // The maps cover only one country, so they cannot show a position abroad.
     if (isStillWanted()) FeedbackService.instance.showErrorRawSnackBar({ title: 'outside_country', color: 'title' });
   }
 

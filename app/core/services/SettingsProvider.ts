@@ -55,7 +55,9 @@ export class SettingsProvider {
     this.appUser = user;
   }
 
-  /** Copies values that were just stored for a user into `appUser`, unless someone else is signed in by now. */
+  /**
+   * Copies values that were just stored for a user into `appUser`. Does nothing if someone else is signed in by now.
+   */
   applyStoredValues(uid: string | undefined, values: Partial<AppUser>): void {
     if (!this.appUser || this.appUser.uid !== uid) return;
     const user = this.appUser.copy(values);
@@ -84,7 +86,7 @@ export class SettingsProvider {
     this.#stopWaiting = stop;
   }
 
-  /** Called when the app starts. If that fails, called again when an image needs the URL. */
+  /** Loads the URL when the app starts. If that fails, tries again when an image needs the URL. */
   private async loadDefaultImage(): Promise<void> {
     if (this.#isLoadingImage || this.campaignDefaultImageUrl) return;
     this.#isLoadingImage = true;

@@ -10,8 +10,8 @@ export const UploadProgressBar = observer(function UploadProgressBar({
 }: {
   uploadProgress: IObservableValue<number | undefined>;
 }) {
-  // Uploads are cut off when the phone goes to sleep. iPhones grant the first wake lock only in response to a tap, so
-  // request it on mount and not when the first progress arrives.
+  // Keep the screen on, because phones stop uploads when they go to sleep. iPhones allow this only right after a tap,
+  // so do not wait for the first progress.
   useEffect(keepScreenOn, []);
   const progress = uploadProgress.get();
   return progress !== undefined && <progress className={styles.bar} value={progress} />;

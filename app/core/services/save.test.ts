@@ -46,7 +46,7 @@ test.each([
   expect(form?.hasUnsavedInput).toBe(false);
 });
 
-test('a form that one user has started is not sent as another user, but a public page can be', async () => {
+test('a form opened by one user cannot be saved by another, unless guests can use the page too', async () => {
   const signedIn = vi.spyOn(AuthService.instance, 'currentUserUid').mockReturnValue('sara');
   navigateRemoveUntil('a page');
   const sheet = openSheet('a rating');

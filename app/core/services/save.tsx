@@ -15,16 +15,19 @@ interface SaveOptions<Result> {
   onSaved?: (result: Result) => unknown;
   /** Called after a failure. The form stays open and unchanged. Default: a dialog reports the failure. */
   onFailed?: (error?: unknown) => unknown;
-  /** The form or record being stored. Tells the user if an earlier version was stored and cannot be updated anymore. */
+  /**
+   * The form or record being saved. If an earlier version of it was stored and can no longer be updated, the user is
+   * told.
+   */
   record?: object;
 }
 
 let isSaving = false;
 
 /**
- * Runs `action` under a loading overlay, reports the outcome, and returns whether it succeeded. An action fails
- * by throwing or by returning false, as some repositories do. It can report the progress of uploads, which the overlay
- * shows. Does nothing while another call is running.
+ * Runs `action` under a loading overlay, reports the outcome, and returns whether the action succeeded. The action
+ * fails if it throws or returns false. It can report upload progress, which the overlay shows. Does nothing while
+ * another call is running.
  */
 export async function save<Result>(
   action: (progress: OnProgress) => Promise<Result>,
@@ -51,7 +54,7 @@ export async function save<Result>(
   isSaving = false;
   form?.markStored(isSaved);
   overlay.close();
-  // Tell the user before `onSaved` is called, because that may ask for a payment.
+  // Tell the user before calling `onSaved`, because `onSaved` may ask for a payment.
   if (isSaved && record && hasLostChanges(record)) await showEarlierVersionSent();
   if (result === false) onFailed(error);
   else onSaved?.(result);
@@ -59,8 +62,8 @@ export async function save<Result>(
 }
 
 /**
- * Whether the form was opened by a different user. Another tab can sign in as someone else while a form is open here.
- * Public pages do not count.
+ * Whether someone else has signed in, in another tab, since this form was opened. Always false for pages that guests
+ * can use.
  */
 const wasOpenedByOtherUser = (form: Entry | undefined) =>
   form?.uid !== undefined &&
