@@ -151,15 +151,16 @@ export interface Live {
 
 export type LiveTopic = {
   /**
-   * `requestId` identifies the request. If the app repeats a request after a lost connection, it gets an answer again,
-   * but nothing is done twice.
+   * After a lost connection, the app repeats unanswered requests with the same `requestId`. The topic must answer them
+   * again, but must not carry them out twice.
    */
   request?(caller: LiveCaller, body: Json, requestId: string): Promise<Json>;
   /** Resolves once the current state has been sent. Called again when the user of the connection signs in or out. */
   subscribe?(caller: LiveCaller, body: Json, subscriber: Subscriber): Promise<void>;
   /**
-   * Whether a request is expensive because it needs a query. This is the default. Each connection can run only a few
-   * expensive requests at the same time, and has a lower limit for expensive subscriptions.
+   * Whether a request or subscription is expensive, because it needs a database query. Without this function,
+   * everything on the topic counts as expensive. Each connection can run only a few expensive requests at the same
+   * time, and has a lower limit for expensive subscriptions.
    */
   isExpensive?(body: Json): boolean;
 };

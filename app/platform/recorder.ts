@@ -1,4 +1,4 @@
-// Records the video of a camera.
+// Records video from a camera.
 
 import { newId } from '#wire/newId.ts';
 
@@ -6,7 +6,7 @@ import { newId } from '#wire/newId.ts';
 const preferredTypes = ['video/mp4;codecs=avc1.42E01E,mp4a.40.2', 'video/mp4;codecs=avc1', 'video/webm', 'video/mp4'];
 
 export interface Recording {
-  /** Resolves when the recording is stopped or the camera is taken away. */
+  /** Resolves when the recording is stopped or the camera becomes unavailable. */
   file: Promise<File>;
   stop(): void;
 }

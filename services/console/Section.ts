@@ -11,7 +11,10 @@ export type Section = {
   name: string;
   title: Text;
   icon: IconDefinition;
-  /** Pages end with `context.render(<Page />)`. Forms are sent by POST and end with `context.redirect(…)`. */
+  /**
+   * Creates the routes of the section. GET routes return a page with `context.render(<Page />)`. POST routes handle a
+   * submitted form and usually return `context.redirect(…)`.
+   */
   createPages(services: Services): Hono;
 };
 

@@ -60,7 +60,7 @@ export function placeOf(place: District | City): Place {
 type Rectangle = { south: number; north: number; west: number; east: number };
 type Box<T> = Rectangle & { place: T };
 
-/** Distance from the centre of a town to its edge, if its districts are not known. */
+/** Assumed distance from the centre of a town to its edge, for towns whose districts are not known. */
 const townRadiusDegrees = 0.04;
 
 /** Returns the bounding box of a district, or of all districts of a city. */
@@ -96,7 +96,7 @@ function withBounds<T extends { boundary: Point[] }>(place: T): Box<T> {
   };
 }
 
-/** Bounding boxes rule out all but one or two outlines. Checking all boxes takes a few microseconds. */
+/** Checking all bounding boxes takes a few microseconds and rules out all but one or two outlines. */
 const regionBoxes = regions.map(withBounds);
 const districtBoxes = districts.map(withBounds);
 
@@ -146,7 +146,7 @@ export const isAtSea = (point: Point) =>
  */
 function kilometresToLine([latitude, longitude]: Point, line: number[][]): number {
   const longitudeScale = Math.cos((latitude * Math.PI) / 180);
-  // Relative to the point, in degrees of latitude.
+  // The coordinates of the line relative to the point, in degrees of latitude.
   const bends = line.map(([east = 0, north = 0]) => [(east - longitude) * longitudeScale, north - latitude] as const);
   const distances = bends.slice(1).map(([x, y], n) => {
     const [fromX, fromY] = bends[n] ?? [x, y];

@@ -1,5 +1,5 @@
-// Sends push messages to the devices whose tokens are in a user's document. A message waits until that user has the app
-// open on the device.
+// Sends push messages to a user's devices. Each device has a token, which the app stores in the user's document. A
+// message waits until the user has the app open on the device.
 
 import { type PushMessage, pushTopic } from '#wire/push.ts';
 import type { StartService } from '../Services.ts';
@@ -7,7 +7,10 @@ import type { StartService } from '../Services.ts';
 /** Maximum number of waiting messages per device, in case the device never fetches them. */
 const maxWaiting = 50;
 
-/** Maximum number of devices per app and user. Apps store one token or a few, the newest last. */
+/**
+ * Maximum number of a user's devices that receive a message, for each of the two apps. Only the newest tokens are used,
+ * which are the last ones in the user's document.
+ */
 const maxDevices = 20;
 
 export const startPush: StartService = async (services) => {

@@ -1,5 +1,8 @@
-// Conditions that an advertisement has to meet, which `findEntries.ts` translates to SQL. The functions take distances
-// in kilometres, while the fields of `Condition` are in metres.
+// Conditions for advertisements, which `findEntries.ts` translates to SQL. Some are hard filters, which every result
+// meets. The others are preferences (`buildPreferences.ts`): if no advertisement meets all of them, the search
+// replaces some with a less strict alternative, or drops them.
+//
+// The functions take distances in kilometres, while the fields of `Condition` are in metres.
 
 import type { Point } from '../maps/places.ts';
 import type { NumberRange } from './extractAmounts.ts';
@@ -14,22 +17,22 @@ export type Condition = {
   ranges?: NumberRange[][];
   /** Tags of the kinds of property that the condition applies to. Advertisements of other kinds need not meet it. */
   appliesToKinds?: string[] | undefined;
-  /** Tags of kinds of property. The condition is kept only if an advertisement of each of these kinds meets it. */
+  /** Tags of kinds of property. The condition is dropped unless an advertisement of each of these kinds meets it. */
   requiredKinds?: string[];
   /** Sorts the cheapest, smallest or largest first instead of filtering. */
   sortedBy?: 'min_price' | 'min_area' | '-max_area';
   /** Distances are in metres. If several conditions have a location, the last one applies. */
   location?: { around: Coordinates; radius?: number; precision?: number };
   /**
-   * The condition does not filter the results. It only influences which other preferences are kept. If it is dropped,
-   * the answer has `isFar`.
+   * Makes the search drop less important preferences that no advertisement nearby meets. The results themselves are not
+   * limited to this distance. If there is no suitable advertisement nearby at all, the answer has `isFar`.
    */
   isNearby?: true;
   /** The condition does not filter the results. If no advertisement meets it, the answer has `missesWords`. */
   isCheckOnly?: true;
-  /** Advertisements that meet the condition are far away, so the answer has `isFar`. */
+  /** The condition matches advertisements far from the searched place. If it is used, the answer has `isFar`. */
   isFar?: true;
-  /** Keys of the chosen filters that the condition contains. The answer lists them if the condition is kept. */
+  /** Keys of the user's filters that the condition contains. The answer lists them unless the condition is dropped. */
   chosenKeys?: string[];
 };
 

@@ -51,8 +51,8 @@ const kinds = marketWords.filter((word) => tagTypeOf(word) === 'is');
 
 /**
  * Replaces an unknown word that differs in one letter from a known one. A word with an article is compared with
- * districts that sound alike: "الياسمن" is "الياسمين", but "الأسنان" (teeth) is not "الإسكان". All others are compared
- * with "for sale" and "for rent": "للبيح" is "للبيع".
+ * districts that sound alike: "الياسمن" is "الياسمين", but "الأسنان" (teeth) is not "الإسكان". Words without an article
+ * are compared with "for sale" and "for rent": "للبيح" is "للبيع".
  */
 function correctWord(written: string, prefix: string): string {
   const [word = ''] = keywordsOf(written).map(findKnownWord);
@@ -107,7 +107,7 @@ function fuzzyKeysOf(word: string): string[] {
  */
 const wordsByFuzzyKey = new Map(knownWords.toReversed().flatMap((word) => fuzzyKeysOf(word).map((key) => [key, word])));
 
-/** Letters and digits that people use for the same sound. */
+/** Groups of letters and digits that people use for the same sound. */
 const soundGroups = 'تثطt6 جغقgjq8 حهh7 خكk5 دذضd سصزsz9 بb رr ع3 فf لl مm نn وw'.split(' ');
 
 /**
@@ -117,7 +117,7 @@ const soundGroups = 'تثطt6 جغقgjq8 حهh7 خكk5 دذضd سصزsz9 بb رr
 const consonantsOf = (word: string): string =>
   normalizeSounds(word.replace(/sh/g, 'ش').replace(/ه$|w(?![aiu])|و(?!ا)|[aiu2اي]/g, ''));
 
-/** Replaces each letter with the first one that has the same sound. */
+/** Replaces each letter with the first letter of its group in `soundGroups`, so that similar words become equal. */
 const normalizeSounds = (word: string) =>
   word.replace(/./g, (letter) => soundGroups.find((group) => group.includes(letter))?.[0] ?? letter);
 
@@ -133,8 +133,8 @@ function soundsLike(word: string, district: string): boolean {
 }
 
 /**
- * Arabic words by their consonants, to recognize them in Latin letters. Words with only one or two consonants are left
- * out, because they sound like too many others.
+ * Arabic words by their consonants, to recognize them when they are typed in Latin letters. Words with only one or two
+ * consonants are left out, because they sound like too many others.
  */
 const wordsByConsonants = new Map(
   marketWords

@@ -4,7 +4,7 @@ import type { Stored } from '#wire/values.ts';
 /** One page of a long list or of search results. */
 export type Page<T, Next = Stored[]> = {
   items: T[];
-  /** Cursor for the next page. Absent on the last page, but not on every page without items. */
+  /** Cursor for the next page. Absent on the last page. An empty page can still have a next page. */
   next?: Next | undefined;
   /** Number of search results on all pages. */
   total?: number;

@@ -16,15 +16,15 @@ import type { OutgoingMessage } from './Outbox.ts';
 interface Props {
   chat: MessagesScreenProvider;
   message: ChatMessage;
-  /** The outgoing message. Undefined once the message is stored. */
+  /** The message's entry in the outbox. Undefined if the message is stored. */
   unsent: OutgoingMessage | undefined;
-  /** True for the last of several messages in a row from the same sender. */
+  /** True if the next message is from another sender or another day, or if there is none. */
   showsTime: boolean;
 }
 
 /**
- * A chat message. The user's own messages are at the start of the line, and those of the other user are at
- * its end with their picture.
+ * A chat message. The user's own messages are on the left (in Arabic on the right). Messages from the other user are on
+ * the opposite side, next to that user's picture.
  */
 export const MessageItem = observer(function MessageItem({ chat, message, unsent, showsTime }: Props) {
   if (!hasContent(message)) return null;

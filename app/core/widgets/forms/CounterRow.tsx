@@ -12,7 +12,7 @@ interface Props<T> extends FieldBinding<T, number> {
   maxLength?: number;
 }
 
-/** A small whole number. */
+/** A form row for a small whole number, with plus and minus buttons. */
 export const CounterRow = observer(function CounterRow<T>({ label, note, maxLength, ...binding }: Props<T>) {
   const { value = 0, onChange } = bindField<T, number>(binding);
   return (
