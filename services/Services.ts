@@ -42,8 +42,11 @@ export interface Services {
   readonly http: Hono;
   /** Handles all WebSocket connections to a path, which is also under "/services/". */
   onSocket(path: string, onConnected: OnConnected): void;
-  /** Runs a cleanup task immediately, and then every hour. */
-  runHourly(task: () => Promise<unknown>): Promise<unknown>;
+  /**
+   * Runs a cleanup task in the background, immediately and then every hour. Failures are logged under `name`. On
+   * shutdown, the database stays open until the current run has ended.
+   */
+  runHourly(name: string, task: () => Promise<unknown>): void;
   /** Registers a function to run on shutdown, in reverse order of registration. The database is still open then. */
   onShutdown(hook: () => unknown): void;
 }

@@ -13,6 +13,7 @@ import { startIdentity } from './identity/identity.ts';
 import { startInfoPages } from './infoPages/infoPages.tsx';
 import { startLinks } from './links/links.ts';
 import { startLive } from './live/live.ts';
+import { logFailure } from './logFailure.ts';
 import { startMaps } from './maps/maps.ts';
 import { startOffersTeam } from './offersTeam.ts';
 import { startPayments } from './payments/payments.ts';
@@ -85,10 +86,17 @@ export async function startServices(settings: Settings): Promise<RunningServices
     const sql = await openSql(settings);
     shutdownHooks.push(sql.close);
     const onShutdown = (hook: () => unknown) => void shutdownHooks.push(hook);
-    const runHourly = (task: () => Promise<unknown>) => {
-      const timer = setInterval(() => task().catch(() => {}), hourMs).unref();
-      onShutdown(() => clearInterval(timer));
-      return task();
+    const runHourly = (name: string, task: () => Promise<unknown>) => {
+      let lastRun: Promise<unknown> = Promise.resolve();
+      const run = () => {
+        lastRun = lastRun.then(task).catch((error) => logFailure(`${name} failed:`, error));
+      };
+      run();
+      const timer = setInterval(run, hourMs).unref();
+      onShutdown(() => {
+        clearInterval(timer);
+        return lastRun;
+      });
     };
     const queryQueue = new FairQueue(
       settings.databaseUrl ? maxRunningQueries.server : maxRunningQueries.embedded,

@@ -55,7 +55,7 @@ export const startDocuments: StartService = async (services) => {
     onMissedChanges: () => watches.reloadAll(),
   });
   await triggerRunner.start();
-  await services.runHourly(() => store.deleteOldRequests());
+  services.runHourly('Deleting old request ids', () => store.deleteOldRequests());
   const topic = createDocumentsTopic(store, watches, new Access(rules), services.queryQueue);
   services.live.addTopic(documentsTopic, topic);
   // Pages that are being closed send their last writes by HTTP, because their socket may already be gone.

@@ -30,12 +30,10 @@ export const startIdentity: StartService = async ({ sql, http, runHourly }) => {
       used timestamptz NOT NULL DEFAULT now()
     );
   `);
-  await runHourly(() =>
-    sql.run(`
-      DELETE FROM identity_custom_tokens WHERE made < now() - interval '5 minutes';
-      DELETE FROM identity_sign_ins WHERE used < now() - interval '1 year';
-    `),
-  );
+  runHourly('Deleting old sign-ins', async () => {
+    await sql.query("DELETE FROM identity_custom_tokens WHERE made < now() - interval '5 minutes'");
+    await sql.query("DELETE FROM identity_sign_ins WHERE used < now() - interval '1 year'");
+  });
   const secret = await readSecret(sql);
   const tokenFor = async (uid: string): Promise<Renewed> => {
     const exp = Math.floor(Date.now() / 1000) + tokenLifetimeSeconds;
