@@ -15,7 +15,11 @@ export const people = createDecisionSection({
   ],
   fields: [
     { key: 'phone_number', label: { ar: 'الجوال', en: 'Phone' } },
-    { key: 'last_seen', label: { ar: 'آخر ظهور', en: 'Last seen' } },
+    {
+      key: 'last_seen',
+      label: { ar: 'آخر ظهور', en: 'Last seen' },
+      valueNames: { now: { ar: 'نشط الآن', en: 'Active now' } },
+    },
     { key: 'licence_id', label: { ar: 'الترخيص', en: 'Licence' } },
   ],
   choices: [
