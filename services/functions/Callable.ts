@@ -2,16 +2,15 @@ import type { Json } from '#wire/encoding.ts';
 import type { Services } from '../Services.ts';
 
 /**
- * The types that an argument can have. An `id` is a single segment of a path. An argument of the type `anything` may
- * be missing, because the function checks it itself.
+ * The types that an argument can have. An `id` is a single segment of a path. An argument of the type `any` may be
+ * missing, because the function checks it itself.
  */
 export type ArgumentTypes = {
   text: string;
   id: string;
   number: number;
   truth: boolean;
-  any: Json;
-  anything: Json | undefined;
+  any: Json | undefined;
 };
 type ParameterTypes = Record<string, keyof ArgumentTypes>;
 export type ArgumentsOf<Types extends ParameterTypes> = { [Key in keyof Types]: ArgumentTypes[Types[Key]] };

@@ -48,13 +48,12 @@ const typeChecks: { [Kind in keyof ArgumentTypes]: (value: Json) => boolean } = 
   number: (value) => typeof value === 'number',
   truth: (value) => typeof value === 'boolean',
   any: () => true,
-  anything: () => true,
 };
 
 async function readArguments(context: Context, parameters: Callable['parameters']): Promise<{ [key: string]: Json }> {
   const args = Object(await context.req.json().catch(() => undefined));
   for (const [key, type] of Object.entries(parameters)) {
-    if (type === 'anything') continue;
+    if (type === 'any') continue;
     if (!Object.hasOwn(args, key) || args[key] === null) throw new ServiceError('invalid', `"${key}" is missing.`);
     if (!typeChecks[type](args[key])) throw new ServiceError('invalid', `"${key}" must be of type "${type}".`);
   }

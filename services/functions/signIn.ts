@@ -19,7 +19,7 @@ const codeRequest = (name: string, refuse: { whenKnown: boolean; answer: { [key:
     name,
     region: 'europe-west3',
     requiresSignIn: false,
-    parameters: { mobileNumber: 'anything' },
+    parameters: { mobileNumber: 'any' },
     async run(services, { sender, args: { mobileNumber: number } }) {
       if (!isPhoneNumber(number)) return errorResult('Could not send SMS!');
       const isKnown = (await findUserByNumber(services.documents, number)) !== undefined;
@@ -34,7 +34,7 @@ const verifyPhone = callable({
   name: 'verifyPhone',
   region: 'europe-west3',
   requiresSignIn: false,
-  parameters: { mobileNumber: 'anything', code: 'anything' },
+  parameters: { mobileNumber: 'any', code: 'any' },
   async run(services, { sender, args: { mobileNumber: number, code } }) {
     if (typeof code !== 'string' || !code) return errorResult('Verification code required');
     const outcome = isPhoneNumber(number) ? await checkCode(services.sql, number, code, sender) : 'expired';
@@ -49,7 +49,7 @@ const getUserToken = callable({
   name: 'get_user_token',
   region: 'europe-west3',
   requiresSignIn: false,
-  parameters: { user_id: 'anything', signature: 'anything' },
+  parameters: { user_id: 'any', signature: 'any' },
   async run(services, { args: { user_id: uid, signature } }) {
     const isConfirmed = isId(uid) && isId(signature) && (await redeemSignOn(services.documents, signature, uid));
     return isConfirmed ? tokenResult(services, uid) : errorResult('Sign-on not confirmed');

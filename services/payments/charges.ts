@@ -15,7 +15,7 @@ const chargeParameters = {
   orderPath: 'text',
   walletRecharge: 'truth',
   payment_case: 'text',
-  coupon: 'anything',
+  coupon: 'any',
   original_amount: 'number',
 } as const;
 
@@ -24,7 +24,7 @@ const requestCardPayment = callable({
   name: 'requestCardPayment',
   region: 'us-central1',
   requiresSignIn: true,
-  parameters: { ...chargeParameters, sourceId: 'text', cvv: 'text', id: 'anything' },
+  parameters: { ...chargeParameters, sourceId: 'text', cvv: 'text', id: 'any' },
   async run(services, { uid, args }) {
     const { documents } = services;
     if (!/^\d{3}$/.test(args.cvv)) throw new ServiceError('invalid', 'The security code has three digits.');
@@ -56,7 +56,7 @@ const requestApplePayPayment = callable({
   name: 'requestApplePayPayment',
   region: 'us-central1',
   requiresSignIn: true,
-  parameters: { ...chargeParameters, token: 'text', id: 'anything' },
+  parameters: { ...chargeParameters, token: 'text', id: 'any' },
   async run(services, { uid, args }) {
     const createQuestion = async (documents: Transaction) => {
       const card = await redeemCardToken(documents, args.token, uid);
