@@ -31,7 +31,7 @@ export const tabOf = (name?: string) => Screens.find((tab) => routesByTab[tab].s
 const isTab = (tab: Screens) => (entry: Entry) => tabOf(entry.name) === tab;
 
 /**
- * Switches to a tab. The home screen is kept, while the screens of the other tabs are opened anew. If a form with
+ * Switches to a tab. The home screen is kept, while the screens of the other tabs are reopened. If a form with
  * unsaved input would be closed, the user is asked first.
  */
 export async function openTab(tab: Screens): Promise<void> {
