@@ -1,4 +1,4 @@
-// Messages on the topic "documents", and how queries and writes are encoded as JSON.
+// Messages with which the app reads and writes documents, and the JSON encoding of queries and writes.
 
 import {
   ArrayRemoval,
@@ -16,10 +16,7 @@ import { isStoredMap, type Stored } from './values.ts';
 
 export const documentsTopic = 'documents';
 
-/**
- * The answer to `read` is the document or null, the answer to `query` the documents found, and the answer to `write`
- * null.
- */
+/** The services answer `read` with the document or null, `query` with a list of `FoundJson`, and `write` with null. */
 export type DocumentsRequest = { read: Path } | { query: Json } | { write: Json[] };
 
 export type DocumentsSubscription = { read: Path } | { query: Json };

@@ -12,19 +12,19 @@ export type Condition =
 
 export type Ordering = { key: string; descending?: boolean };
 
-/** A key can address a value in a nested map: "members.uid". */
+/** In conditions and orderings, a key can address a value in a nested map: "members.uid". */
 export type Query = {
   collection: Path;
   where?: Condition[];
   order?: Ordering[];
   limit?: number;
-  /** Where the next page starts: one value for each ordering, optionally with the id of the last document read. */
+  /** Where the next page starts: one value per ordering, optionally followed by the id of the last document read. */
   after?: Stored[];
 };
 
 export type FoundDocument = { id: string; path: Path; data: StoredMap };
 
-/** Values that the database computes during the write. They are not allowed in arrays. */
+/** The database computes the values of `ArrayUnion`, `ArrayRemoval` and `Increment`. Arrays cannot contain them. */
 export class ArrayUnion {
   constructor(readonly values: Stored[]) {}
 }

@@ -1,6 +1,6 @@
 // JSON encoding of stored values, used between the app and the services and in the database. A timestamp is
 // {"@time":[seconds,nanoseconds]}, a point {"@point":[latitude,longitude]}. A map that could be mistaken for one of
-// them is wrapped in {"@map":…}. PostgreSQL's built-in order of jsonb sorts all of them correctly.
+// them is wrapped in {"@map":…}. PostgreSQL sorts timestamps and points in this format correctly as `jsonb` values.
 
 import { GeoPoint, type Stored, type StoredMap, Timestamp } from './values.ts';
 
@@ -22,7 +22,7 @@ export function encode(value: Stored): Json {
   return keys.length === 1 && keys[0]?.startsWith('@') ? { '@map': map } : map;
 }
 
-/** Encodes the top-level map of a document. It is never wrapped, because its keys cannot be mistaken for a tag. */
+/** Encodes a whole document. Its outermost map is never wrapped in "@map", because `decodeMap` expects no tag there. */
 export function encodeMap(map: StoredMap): JsonMap {
   const json: JsonMap = Object.create(null);
   for (const key of Object.keys(map)) {
@@ -40,7 +40,7 @@ export function decode(json: Json): Stored {
     const value = json[keys[0]];
     const pair = value as [number, number];
     if (keys[0] === '@time') return new Timestamp(pair[0], pair[1]);
-    // Numbers in strings would pass the check in GeoPoint and later crash the map that displays the point.
+    // Convert coordinates that were sent as strings. GeoPoint accepts them, but they later crash the map.
     if (keys[0] === '@point') return new GeoPoint(Number(pair[0]), Number(pair[1]));
     if (keys[0] === '@map') return decodeMap(value as JsonMap);
   }

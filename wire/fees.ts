@@ -1,6 +1,6 @@
-// Fees that users pay to the marketplace: everything that the app and the services must agree on.
+// Fees that users pay to the marketplace: the facts that the app and the services must agree on.
 
-/** Collection of the item that a fee is paid for. For subscriptions, the item is the user's own document. */
+/** Collection of the document that a fee is paid for. A subscription is paid for the user's own document. */
 export const collectionByPaymentCase = {
   OrderCommission: 'orders',
   OrderPrice: 'orders',
@@ -22,10 +22,10 @@ export type PaymentCase = keyof typeof collectionByPaymentCase;
 export const PaymentCase = Object.keys(collectionByPaymentCase) as PaymentCase[];
 
 /** Path of the document that the fee is paid for. */
-export const getOrderPath = (id: string, paymentCase: PaymentCase): string =>
+export const getFeeItemPath = (id: string, paymentCase: PaymentCase): string =>
   `${collectionByPaymentCase[paymentCase]}/${id}`;
 
-/** Where the price is stored, for fees that are the same for everyone. */
+/** Document and key of the price, for fees with the same price for all users. */
 export const priceLocations: { [Case in PaymentCase]?: { path: string; key: string } } = {
   SpecialCampaign: { path: 'configurations/campaign_settings', key: 'special' },
   SpecialAdsPrices: { path: 'configurations/ads_prices/offices_companies/special', key: 'price' },

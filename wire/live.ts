@@ -14,11 +14,11 @@ export const invalidTokenCloseCode = 4401;
 
 export type ClientMessage =
   /**
-   * Sets the user for all further requests; null for a guest. `app` identifies the running app. If it has reconnected,
+   * Sets the user for all further requests; null for a guest. `app` identifies the running app. After it reconnects,
    * the services ignore requests that arrive late over its earlier socket, because they could overwrite newer changes.
    */
   | { token: string | null; app?: string }
-  /** `once` is unique to the request. If the app sends it again after a reconnect, the services execute it only once. */
+  /** `once` is a unique id. If the app repeats the request after a reconnect, the services do not execute it again. */
   | { request: number; topic: string; body: Json; once: string }
   | { subscribe: number; topic: string; body: Json }
   /** Ends the subscription with this number. */

@@ -1,4 +1,4 @@
-// Requests to the maps service and its answers, in the format of hosted maps services.
+// Requests to the maps service and its answers, in the format that hosted maps services use.
 
 export type MapStyle = 'plain' | 'satellite';
 export type MapLanguage = 'ar' | 'en';

@@ -4,7 +4,7 @@
 export type PaymentMessage =
   /** The user has finished on the bank's page. */
   | { checkout: 'success' | 'error' }
-  /** The user has chosen a card in the wallet's sheet, or has closed the sheet. */
+  /** The user has chosen a card in the wallet's sheet. The token is empty if they have closed the sheet instead. */
   | { walletToken: string };
 
 /** Why a payment is pending or was declined. The app has a text for each code. */
@@ -14,7 +14,7 @@ export const bankCodes = {
   notAccepted: '20005',
   insufficientFunds: '20051',
   cardExpired: '20054',
-  /** Codes of the marketplace itself, for payments that were not sent to the bank. */
+  /** These two codes come from the marketplace itself. It did not send the payment to the bank. */
   paidBefore: 'fee_paid_before',
   itemDeleted: 'fee_item_deleted',
 } as const;
@@ -29,7 +29,7 @@ export function isCardNumber(number: string): boolean {
   return sum % 10 === 0;
 }
 
-/** A card is valid until the end of its month. */
+/** A card is valid until the end of its expiry month. */
 export function hasExpired(month: number, year: number, now = new Date()): boolean {
   return year < now.getFullYear() || (year === now.getFullYear() && month < now.getMonth() + 1);
 }

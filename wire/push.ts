@@ -2,7 +2,7 @@
 export type PushMessage = { notification: { title: string; body: string }; data: Record<string, string> };
 
 /**
- * Topic for push messages. A subscriber receives null when messages are waiting for its device, and fetches them with a
- * request. This way, only one of the device's tabs gets them.
+ * Topic for push messages. When messages are waiting for a device, each of its open tabs receives null and can request
+ * them. Only the first request returns them, so the user sees each message in one tab only.
  */
 export const pushTopic = 'push';

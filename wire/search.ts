@@ -1,4 +1,4 @@
-// Requests to the search service and its answers. The names are those of hosted search services.
+// Requests to the search service and its answers. The names are those that hosted search services use.
 
 import type { Json } from './encoding.ts';
 
@@ -16,16 +16,16 @@ export type SearchParameters = {
    * both. All other filters always apply.
    */
   chosen?: Pick<SearchParameters, 'kind' | 'facetFilters' | 'numericFilters'>;
-  /** Category, such as "Flat for rent". Older versions of the app send only this filter, outside of `chosen`. */
+  /** Category, such as "Flat for rent". Belongs in `chosen`, but older versions of the app send it at the top level. */
   kind?: string | undefined;
   /** Starts at 0. */
   page?: number;
   hitsPerPage?: number;
   /** A record must lie in one of the triangles. */
   insidePolygon?: Triangle[];
-  /** "key:value". All elements must match. In a nested list, one match is enough. */
+  /** Conditions of the form "key:value". All must match. In a nested list of conditions, one match is enough. */
   facetFilters?: (string | string[])[];
-  /** "key >= number" or "key <= number". All must match. */
+  /** Conditions of the form "key >= number" or "key <= number". All must match. */
   numericFilters?: string[];
   /** "latitude,longitude". Sorts the hits by their distance to this point. */
   aroundLatLng?: string;

@@ -1,2 +1,2 @@
-/** The support team's id in chats about tickets. It belongs to no account. */
+/** The support team's user id in chats about tickets. No account has this id. */
 export const supportUid = 'QeshSupportTeam';

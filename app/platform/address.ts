@@ -1,4 +1,4 @@
-// Addresses of the services. They are on the app's own origin unless a test or a deployment changes that.
+// Addresses of the services. They run on the app's own origin, except in tests.
 
 let servicesOrigin = globalThis.location?.origin ?? '';
 
@@ -15,7 +15,7 @@ export function socketAddress(path: string): string {
   return serviceAddress(path).replace(/^http/, 'ws');
 }
 
-/** Parses an address; absent if the text is not a valid URL. */
+/** Returns undefined if the text is not a valid URL. */
 export function readUrl(text: string, base?: string): URL | undefined {
   try {
     return new URL(text, base);

@@ -2,7 +2,6 @@ import { version } from '../../package.json';
 import { readUrl } from './address.ts';
 import { browserHistory } from './history.ts';
 
-/** Version of this build. */
 export const appVersion = version;
 
 /**

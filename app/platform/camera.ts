@@ -34,7 +34,7 @@ export async function openCamera({ sound = false } = {}): Promise<Camera> {
   }
 }
 
-/** Whether the camera can still be opened without sound. A silent video is better than none. */
+/** Whether only the microphone is the problem. The camera is then opened without sound, for a silent video. */
 async function canOpenWithoutSound(reason: string): Promise<boolean> {
   if (reason === 'NotFoundError') return true;
   return (await isPermissionDenied('microphone')) && !(await isPermissionDenied('camera'));
@@ -47,9 +47,9 @@ async function isPermissionDenied(name: PermissionName): Promise<boolean> {
 
 export class Camera {
   private readonly preview = document.createElement('video');
-  /** Resolves when the camera is taken away: by a phone call, a long time in the background, or the settings. */
+  /** Resolves when the phone takes the camera away from the page, for example during a call. */
   readonly ended: Promise<unknown>;
-  /** Resolves with the first frame, or when the camera ends before there is one. */
+  /** Resolves when the preview has a picture, or when `ended` resolves earlier. */
   private readonly firstFrame: Promise<unknown>;
   private readonly track: MediaStreamTrack;
 
@@ -82,7 +82,7 @@ export class Camera {
     return capabilities !== undefined && 'torch' in capabilities && capabilities.torch === true;
   }
 
-  /** Takes a photo of what the preview shows at this moment. */
+  /** Takes a photo of the current preview, with the flash if necessary. */
   async takePhoto(flash: FlashMode): Promise<File> {
     await this.turnFlashOn(flash);
     const { canvas } = this.drawPreview(this.preview.videoWidth, this.preview.videoHeight);

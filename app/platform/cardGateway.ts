@@ -1,7 +1,6 @@
 // The card gateway checks a card and returns a token that represents the card from then on. The card number and the CVV
 // are sent only to the gateway, and only in a request body.
 
-import { isCardNumber } from '#wire/payments.ts';
 import { fetchJson } from './http.ts';
 import { identity } from './identity.ts';
 
@@ -18,19 +17,9 @@ interface CardDetails {
   cvv: string;
 }
 
-class CardGateway {
-  constructor(private readonly key = publicKey) {}
-
-  isCardNumberValid(number: string): boolean {
-    return isCardNumber(number);
-  }
-
-  /** Returns a token that can be used once. Fails if the card cannot be used. */
-  async generateToken(card: CardDetails): Promise<string> {
-    const body = { ...card, key: this.key };
-    const response = await identity.withToken((token) => fetchJson('/services/payments/tokens', { body, token }));
-    return `${Object(response).token ?? ''}`;
-  }
+/** Returns a token that can be used once. Fails if the card cannot be used. */
+export async function generateCardToken(card: CardDetails): Promise<string> {
+  const body = { ...card, key: publicKey };
+  const response = await identity.withToken((token) => fetchJson('/services/payments/tokens', { body, token }));
+  return `${Object(response).token ?? ''}`;
 }
-
-export const cardGateway = new CardGateway();

@@ -38,7 +38,7 @@ type Subscription = { id: number; text: string; onMessage(body: Json): void; onE
 
 /** How long a request waits for a connection, in milliseconds. */
 const requestTimeoutMs = 5_000;
-/** How long the services may stay silent before the app pings them, in milliseconds. Shorter while an answer is due. */
+/** The app pings the services if they have sent nothing for this time, in milliseconds. */
 const pingAfterMs = { idle: 15_000, awaitingResponse: 3_000 };
 const pongTimeoutMs = 3_000;
 const openTimeoutMs = 10_000;
@@ -125,7 +125,7 @@ export class Connection {
     this.heartbeatTimer = setTimeout(() => this.resetConnection(), openTimeoutMs);
     socket.onopen = () => void this.authenticate();
     socket.onmessage = ({ data }) => socket === this.socket && this.handleMessage(data);
-    // A close event follows every error event.
+    // A close event follows every error event, so there is nothing to do here.
     socket.onerror = () => {};
     socket.onclose = ({ code }) => {
       if (socket !== this.socket) return;
@@ -217,7 +217,8 @@ export class Connection {
   }
 
   /**
-   * Checks the connection, or reconnects immediately. Called when the network or the visibility of the page changes.
+   * Pings the services, or reconnects immediately if the connection is lost. Called when the network or the visibility
+   * of the page changes.
    */
   private checkConnection(): void {
     this.failures = 0;

@@ -1,14 +1,14 @@
-// Reports errors in the app to the services: each error once, a limited number per visit, and without personal data.
+// Reports errors in the app to the services, without personal data. Until the page is reloaded, each error is reported
+// only once, and only a limited number of errors.
 
 import type { CrashReport } from '#wire/crashes.ts';
 import { hasErrorCode } from '#wire/documents.ts';
 import { serviceAddress } from './address.ts';
 
-const maxReportsPerVisit = 20;
+const maxReportsPerPageLoad = 20;
 /** Name of the file that contains this code. It includes a hash of its content and so identifies the build. */
 const build = import.meta.url.split('/').pop() ?? '';
 
-/** The crash reports of one visit. */
 export class CrashReports {
   private readonly sentReports = new Set<string>();
 
@@ -22,7 +22,7 @@ export class CrashReports {
       build,
       page: globalThis.location?.pathname ?? '',
     } satisfies CrashReport);
-    if (this.sentReports.has(body) || this.sentReports.size >= maxReportsPerVisit) return;
+    if (this.sentReports.has(body) || this.sentReports.size >= maxReportsPerPageLoad) return;
     this.sentReports.add(body);
     const headers = { 'Content-Type': 'application/json' };
     fetch(serviceAddress('/services/crashes'), { method: 'POST', body, headers, keepalive: true }).catch(() => {});

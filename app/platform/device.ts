@@ -1,7 +1,7 @@
 import { newId } from '#wire/newId.ts';
 import { preferences } from './preferences.ts';
 
-/** Returns an id that stays the same on all visits with this browser. */
+/** Returns an id that is created on the first call and then stays the same in this browser. */
 export function deviceId(): string {
   const id = preferences.get('device_id') ?? newId(32);
   preferences.set('device_id', id);

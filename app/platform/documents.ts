@@ -20,7 +20,7 @@ import { SharedSubscription } from './SharedSubscription.ts';
 type OnError = (error: Error) => void;
 
 export class Documents {
-  private readonly watchesByKey = new Map<string, SharedSubscription>();
+  private readonly subscriptionsByKey = new Map<string, SharedSubscription>();
 
   constructor(private readonly connection: Connection) {}
 
@@ -48,7 +48,7 @@ export class Documents {
     return id;
   }
 
-  /** Reports the current state and every change until the returned function is called or a failure occurs. */
+  /** Reports the current document and every change until the returned function is called or `onError` gets an error. */
   watch(path: Path, onChange: (document: StoredMap | undefined) => void, onError?: OnError): () => void {
     const collection = path.slice(0, path.lastIndexOf('/'));
     return this.listen(collection, { read: path }, ([found]) => onChange(found?.data), onError);
@@ -71,12 +71,14 @@ export class Documents {
   ): () => void {
     if (lacksId(collection, 'read' in subscription ? subscription.read : undefined)) return emitNothing(onChange);
     const key = JSON.stringify(subscription);
-    let watch = this.watchesByKey.get(key);
-    if (!watch) {
-      watch = new SharedSubscription(this.connection, collection, subscription, () => this.watchesByKey.delete(key));
-      this.watchesByKey.set(key, watch);
+    let shared = this.subscriptionsByKey.get(key);
+    if (!shared) {
+      shared = new SharedSubscription(this.connection, collection, subscription, () =>
+        this.subscriptionsByKey.delete(key),
+      );
+      this.subscriptionsByKey.set(key, shared);
     }
-    return watch.listen({ onChange, onError });
+    return shared.listen({ onChange, onError });
   }
 }
 

@@ -5,7 +5,7 @@ import { ServiceError } from '#wire/documents.ts';
 import { serviceAddress } from './address.ts';
 
 export interface FileCopy {
-  /** MIME type from the response headers. The file name is not reliable. */
+  /** MIME type from the response headers, because the extension in the file name can be wrong. */
   type: string;
   content(): Promise<Blob>;
 }
@@ -29,7 +29,7 @@ export async function downloadCopy(key: string, address: string, progress: (part
   try {
     await (await openCache()).put(cacheUrlOf(key), new Response(content));
   } catch {
-    // The browser could not store the copy. It stays in memory as long as the caller uses it.
+    // The browser could not store the copy. The caller still gets the downloaded content.
   }
   return { type: content.type, content: async () => content };
 }
@@ -61,6 +61,6 @@ export function saveFile(content: Blob, name: string): void {
   link.href = URL.createObjectURL(content);
   link.download = name.replace(/[/\\\p{Cc}]/gu, '_');
   link.click();
-  // Some phones ask the user first and read the file only afterwards.
+  // Keep the URL for a minute: some phones ask the user first and read the file only afterwards.
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }

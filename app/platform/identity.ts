@@ -23,7 +23,7 @@ export class Identity {
     return this.currentSignIn?.uid;
   }
 
-  /** The latest token, which may have expired. For a page that is closing and cannot wait for `token()`. */
+  /** The latest token, which may have expired. For requests that cannot wait until `token()` has renewed it. */
   get latestToken(): string | undefined {
     return this.currentSignIn?.token;
   }
@@ -87,8 +87,8 @@ export class Identity {
   }
 
   private storeSignIn(signIn: SignIn | undefined): void {
-    // Renew the token shortly before it expires.
-    const storedSignIn = signIn && { ...signIn, renewAt: Date.now() + signIn.age * 900 };
+    // `age` is in seconds. Renew the token after 90% of its lifetime, before it expires.
+    const storedSignIn = signIn && { ...signIn, renewAt: Date.now() + signIn.age * 1000 * 0.9 };
     this.storage.set('signed_in', storedSignIn);
     this.setCurrentSignIn(storedSignIn);
   }

@@ -1,5 +1,5 @@
-// Values that the app stores on the device between visits. A value that the browser refuses to store is kept until the
-// end of the visit.
+// Values that the app stores on the device. If the browser refuses to store a value, it is kept in memory until the
+// page is closed.
 
 import type { Json } from '#wire/encoding.ts';
 import type { SignIn } from '#wire/identity.ts';
@@ -17,10 +17,11 @@ export type StoredPreferences = {
   user_stored_locale: string;
   provider_stored_locale: string;
   is_first_time_to_open_app: boolean;
-  /** Dates on which the app last showed ads and asked for a rating at its start. Stored in `tabPreferences`. */
+  /** Date on which the app last showed ads at its start. Stored in `tabPreferences`. */
   is_first_time: string;
+  /** Date on which the app last asked for a rating. Stored in `tabPreferences`. */
   is_first_time_to_rate: string;
-  /** In milliseconds since 1970; null once the user has rated the app. */
+  /** The earliest time to ask for a rating, in milliseconds since 1970. Null if the user has rated the app. */
   ask_for_rating_after: number | null;
   /** The typo has to stay, because the key is already stored on devices. */
   is_first_time_tutotial: boolean;

@@ -1,5 +1,5 @@
-// Messages that the services push to this device. They need no permission. This module only delivers them and displays
-// nothing.
+// Receives messages that the services push to the open app. The user need not allow this, unlike system notifications,
+// which `systemNotices.ts` shows.
 
 import { newId } from '#wire/newId.ts';
 import { type PushMessage, pushTopic } from '#wire/push.ts';

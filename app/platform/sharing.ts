@@ -17,7 +17,7 @@ async function share(shared: ShareData): Promise<'opened' | 'unavailable'> {
     await navigator.share(shared);
     return 'opened';
   } catch (error) {
-    // The user has closed the share sheet.
+    // An AbortError means that the share sheet was open and the user has closed it.
     return error instanceof DOMException && error.name === 'AbortError' ? 'opened' : 'unavailable';
   }
 }

@@ -5,7 +5,7 @@ import { getDurationMs } from './player.ts';
 
 /** In bits per second. Videos up to this rate are not compressed, which includes all that the app itself records. */
 const maxBitrate = 4_000_000;
-/** Of a compressed video, in pixels. */
+/** Length of the longer side of a compressed video, in pixels. */
 const maxSide = 1280;
 
 let latestCompression: Promise<unknown> = Promise.resolve();

@@ -1,5 +1,5 @@
-// The payment sheet of the phone's wallet. A real one requires a merchant registered with the wallet, so the payment
-// provider shows its own sheet as a page in an iframe.
+// The payment sheet of the phone's wallet. Phones open their own sheet only for merchants that are registered with the
+// wallet. Therefore the payment provider shows a sheet of its own, as a page in an iframe.
 
 import { serviceAddress } from './address.ts';
 import { isIos } from './device.ts';

@@ -15,7 +15,7 @@ import { servicesForTests } from './services.ts';
 
 const services = await servicesForTests();
 
-/** Fake map with the functions that `HomeCamera` uses. All camera moves are completed at once. */
+/** Fake map with the functions that `HomeCamera` uses. All camera moves end immediately. */
 class FakeMap {
   camera = defaultCameraPosition;
   /** Distance from the centre of the map to each edge, in degrees. */
@@ -49,7 +49,7 @@ class FakeMap {
     this.move({ target: new GeoPoint(latitude, longitude), zoom: zoom + 1 }, 'app');
   }
 
-  /** Moves the map like a user. */
+  /** Moves the map as if the user had dragged it. */
   pan(target: GeoPoint) {
     this.move({ ...this.camera, target }, 'user');
   }

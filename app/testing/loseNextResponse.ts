@@ -7,6 +7,6 @@ export function loseNextResponse(): void {
   const write = documents.write.bind(documents);
   vi.spyOn(documents, 'write').mockImplementationOnce(async (...writes) => {
     await write(...writes);
-    throw new ServiceError('offline', 'The answer is lost.');
+    throw new ServiceError('offline', 'The response was lost.');
   });
 }

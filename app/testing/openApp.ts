@@ -1,4 +1,5 @@
-// Opens additional apps for a test, each with its own connection. The modules of app/platform form the first one.
+// Opens further instances of the app for a test, for example on another device. Each has its own connection and user.
+// The first instance consists of the objects that the modules in `app/platform` export.
 
 import { Connection } from '#platform/connection.ts';
 import { Documents } from '#platform/documents.ts';

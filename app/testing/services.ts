@@ -31,7 +31,7 @@ async function start(): Promise<RunningServices> {
   return services;
 }
 
-// Start the services during the import. It has no time limit, unlike the first test, and a busy machine may take long.
+// Start the services during the import, because the first test could time out while they start on a busy machine.
 await servicesForTests();
 
 /** Returns a user id that no other test uses and that is readable in a failure report. */

@@ -44,7 +44,7 @@ export const FirestorePath = {
   districtRatings: (districtId: string) => `districts_v2/${districtId}/ratings`,
   districtAveragePrices: (districtId: string) => `districts_v2/${districtId}/years_halfs`,
 
-  /** Fee tables. */
+  /** Advertising prices: one table for owners, one for offices and companies. */
   ownersCollection: 'configurations/ads_prices/owners',
   officesCompaniesCollection: 'configurations/ads_prices/offices_companies',
   ownersDocument: (id: string) => `configurations/ads_prices/owners/${id}`,

@@ -25,7 +25,7 @@ type QueryBuilder = (query: DocumentQuery) => DocumentQuery;
 const maxIdsPerQuery = 10;
 const maxWritesPerMessage = 1000;
 
-/** Refers to a document without reading it. */
+/** Writes to a document without reading it first. */
 export class DocumentReference {
   constructor(readonly path: Path) {}
 
@@ -133,8 +133,8 @@ export class FirestoreService {
   }
 
   /**
-   * Emits the records of a collection. Entries for which the builder returns undefined are kept, unlike in the other
-   * lists.
+   * Emits the records of a collection. Unlike the other lists, this one contains undefined for each document for which
+   * the builder returns undefined.
    */
   getCollectionStream<T>({ path, builder }: { path: Path; builder: Builder<T> }): Subscribable<T[]> {
     return watchQuery({ collection: path }, (found) => buildAll(found, builder));
@@ -200,8 +200,8 @@ export class FirestoreService {
   }
 
   /**
-   * Emits the first page of a long list and its updates. `getCollectionPage` loads the next page from the `next`
-   * cursor.
+   * Emits the first page of a long list, and emits it again after each change. To load the next page, pass the `next`
+   * cursor to `getCollectionPage`.
    */
   getCollectionPageStream<T>({
     path,
@@ -301,7 +301,7 @@ export function cacheRecords<T extends object>(build: Builder<T | undefined>): B
   };
 }
 
-/** Leaves out and logs documents that the builder cannot read, so that one of them does not fail the whole list. */
+/** Documents that the builder cannot read are logged and left out, so that they do not make the whole list fail. */
 function buildAll<T>(found: FoundDocument[], builder: Builder<T>): T[] {
   return found.flatMap(({ path, id, data }) => {
     try {

@@ -83,7 +83,7 @@ function namesIn(components: AddressComponent[] = []): Names | undefined {
     else if (types[0] === 'locality') names.city = long_name;
   }
   if (names.district !== undefined) return names;
-  // When no component is marked as the district, the third one describes the place best.
+  // If no component is marked as the district, use the third one, which describes the place best.
   const [, , thirdComponent] = components;
   return thirdComponent && { ...names, district: thirdComponent.long_name, city: names.region };
 }

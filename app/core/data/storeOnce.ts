@@ -28,9 +28,9 @@ interface Attempts {
   id: string;
   /** All versions that were sent. Each of them may have been stored, even if no response has arrived. */
   sentVersions: StoredRecord[];
-  /** The id was chosen before the page was reloaded, so it is unknown which versions were sent. */
+  /** True if the id was chosen before the page was reloaded. It is then unknown which versions were sent. */
   isRestored?: boolean;
-  /** Writes to commit together with the new document. See `CreateOptions.retire`. */
+  /** Writes that withdraw an older document, from `CreateOptions.retire`. Committed together with the new document. */
   extraWrites?: Write[];
 }
 

@@ -35,7 +35,7 @@ export async function storeRecord<Values extends { id: string | undefined }>(
   createdRecords.add(record);
 }
 
-/** Like `storeRecord`, but returns whether it succeeded. See `trySucceeds`. */
+/** Like `storeRecord`, but returns false if storing fails. Only "too-long" errors are thrown. */
 export function tryStoreRecord<Values extends { id: string | undefined }>(
   collection: Path,
   record: Storable<Values>,

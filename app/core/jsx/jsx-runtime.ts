@@ -1,7 +1,7 @@
 // The app's JSX runtime, selected by `jsxImportSource` in `app/tsconfig.json`. It keeps the app working while the
-// browser translates the page. Translation replaces text nodes, and React would go on updating the old ones. But if a
-// text is the only child of its element, React replaces the whole content. So this runtime makes every text an only
-// child.
+// browser translates the page. A translation replaces text nodes, and React would go on updating the old ones. React
+// avoids this only for a text that is the only child of its element, because it then replaces the element's whole
+// content. So this runtime makes every text an only child.
 
 import { createElement, type ElementType, type ReactNode } from 'react';
 import { jsxs as reactJsxs } from 'react/jsx-runtime';
@@ -19,7 +19,8 @@ const isText = (child: ReactNode) => typeof child === 'number' || (typeof child 
  */
 export function wrapTextChildren(type: ElementType, props: unknown): { children: ReactNode } {
   const { children, ...otherProps } = props as { children: ReactNode[] };
-  // Merging is enough only in DOM elements. A component may render its children next to other nodes.
+  // A DOM element that contains only texts needs no wrapper: the merged text is its only child. This is not certain for
+  // a component, which may render its children next to other nodes.
   if (typeof type === 'string' && children.every((child) => !child || typeof child !== 'object'))
     return { ...otherProps, children: children.filter(isText).join('') };
 

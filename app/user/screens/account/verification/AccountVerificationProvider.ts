@@ -9,7 +9,7 @@ import { AccountVerificationRepo } from '#core/repositories/AccountVerificationR
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { save } from '#core/services/save.tsx';
-import { getOrderPath } from '#wire/fees.ts';
+import { getFeeItemPath } from '#wire/fees.ts';
 import { payMovement } from '../../financialMovement/payMovement.tsx';
 import { sendPaidRequest } from '../sendPaidRequest.tsx';
 import { findUnpaidVerificationFee, isInProgress } from './findUnpaidVerificationFee.ts';
@@ -90,7 +90,7 @@ export class AccountVerificationProvider {
     return {
       // If an earlier attempt has already stored the request, the price of that attempt applies.
       amount: request.price ?? price,
-      itemReference: getOrderPath(request.id ?? '', 'AccountVerification'),
+      itemReference: getFeeItemPath(request.id ?? '', 'AccountVerification'),
       paymentCase: 'AccountVerification' as const,
       tax: 0,
     };
