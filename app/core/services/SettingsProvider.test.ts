@@ -8,8 +8,8 @@ import { preferences } from '#platform/preferences.ts';
 import { pushes } from '#platform/push.ts';
 import type { RunningServices } from '#services/start.ts';
 import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
+import { FirestoreService } from '../data/FirestoreService.ts';
 import { AppUser } from '../models/AppUser.ts';
-import { CampaignsRepo } from '../repositories/campaigns/CampaignsRepo.ts';
 import { UsersRepo } from '../repositories/UsersRepo.ts';
 import { checkUserLoggedIn, SettingsProvider } from './SettingsProvider.ts';
 
@@ -68,9 +68,12 @@ test('the default image is loaded when it is needed, even if loading it at start
     data: { url: '/default.png' },
   });
   identity.signOut();
-  vi.spyOn(CampaignsRepo.instance, 'getDefaultImageUrl').mockRejectedValueOnce(new Error('offline'));
+  const readSpy = vi
+    .spyOn(FirestoreService.instance, 'getDocumentSnapshot')
+    .mockRejectedValueOnce(new Error('offline'));
   const started = new SettingsProvider();
   await started.initializeApp();
+  await expect(readSpy.mock.results[0]?.value).rejects.toThrow('offline');
   expect(started.campaignDefaultImageUrl).toBeUndefined();
 
   const stop = autorun(() => started.campaignDefaultImageUrl);
