@@ -5,8 +5,8 @@ import styles from './Backdrop.module.css';
 interface Props {
   close: () => void;
   /**
-   * Whether the content below is not dimmed. The backdrop then closes as soon as it is touched, so that the user can
-   * continue with that content.
+   * Whether the content below is not dimmed, so that the user can go on using it. The backdrop then closes its entry as
+   * soon as a finger touches it, not only after a complete tap.
    */
   isTransparent?: boolean | undefined;
 }

@@ -24,9 +24,9 @@ export function useDisableDrag(): void {
 }
 
 /**
- * Marks the entry as a form. Once the user has entered something, they must confirm before the browser tab or the
- * bottom bar closes the form. `hasUnsavedInput` can replace this rule, for example for a form that was already
- * submitted.
+ * Marks the entry as a form. If the user has entered something, they are asked for confirmation before they close the
+ * browser tab or leave the form through the bottom bar. `hasUnsavedInput` can replace this condition, for example for a
+ * form that was already submitted.
  */
 export function useForm(hasUnsavedInput?: HasUnsavedInput): void {
   const entry = useContext(EntryContext);

@@ -9,6 +9,7 @@ import type { ScreenStack } from './ScreenStack.ts';
 export class HistorySync {
   private target = { step: 0, address: '/' };
   private currentStep: number;
+  /** The last step of the history. Steps after the current one can be reached with the forward key. */
   private furthestStep: number;
   private requestedStep: number | undefined;
   private isSyncScheduled = false;
@@ -49,7 +50,8 @@ export class HistorySync {
     const { step } = this.history;
     const expected = this.requestedStep ?? this.currentStep;
     this.currentStep = step;
-    // The user went back while a requested move was still pending. Wait for that move.
+    // The user has pressed the back key before the requested move was done. That move is still to come. It will end one
+    // step further back than requested, and the stack then goes back by that step.
     if (this.requestedStep !== undefined && step > this.requestedStep) return;
     this.requestedStep = undefined;
     if (step < expected) this.stack.goBack(expected - step);
@@ -78,8 +80,8 @@ export class HistorySync {
       this.isStepSkippable = !isTouched;
       this.addSteps();
     }
-    // Without a touch, browsers may skip new steps, so only reuse existing forward steps. If there are too few, several
-    // entries share the last step.
+    // Without a touch, browsers may skip a new step on the back key. So add none, and move forward to existing steps
+    // instead. If there are too few, several entries share the last step.
     else if (step > this.currentStep && this.furthestStep > this.currentStep)
       this.moveTo(Math.min(step, this.furthestStep));
     else if (address !== this.history.address) this.history.replace(address);
@@ -91,7 +93,7 @@ export class HistorySync {
   }
 
   private addSteps(): void {
-    // Some browsers allow only one new history step for each touch.
+    // Some browsers allow only one new history step for each touch. Afterwards, `hasRecentGesture` is false.
     do {
       this.history.push(this.target.address);
       this.currentStep += 1;

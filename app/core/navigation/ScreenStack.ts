@@ -7,7 +7,7 @@ export type EntryPredicate = (entry: Entry) => boolean;
 export class ScreenStack {
   /** All entries from bottom to top, including closed ones that are still fading out. */
   entries: Entry[] = [];
-  /** The address that opens once start-up and sign-in are complete. */
+  /** The address that opens after start-up and sign-in. */
   pendingAddress: string | undefined;
 
   constructor() {

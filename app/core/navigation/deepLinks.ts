@@ -6,7 +6,7 @@ import { isBottomScreen, navigateNamed, navigateNamedRemoveUntil, returnTo, stac
 import { type Parameters, parseAddress, startUpRoutes } from './routes.ts';
 import { tabOf } from './tabs.ts';
 
-/** Main screens are only open after start-up and sign-in are complete. */
+/** Whether the entry is one of the app's main screens. They open only after start-up and sign-in. */
 const isMainScreen = ({ name }: Entry) => tabOf(name) !== undefined || name === '/MyCampaignsScreen';
 
 /**
@@ -41,7 +41,7 @@ export function openDeepLink(address: string): void {
 }
 
 /**
- * Opens the address that the app was launched with, once start-up is complete. Start-up routes are ignored, because
+ * Opens the address that the app was launched with as soon as start-up is complete. Ignores start-up routes, because
  * start-up runs anyway.
  */
 export function openLaunchAddress(address: string): void {
@@ -62,15 +62,18 @@ export function finishSignIn(name: '/HomeScreen' | '/BlockedUserScreen'): void {
 }
 
 /**
- * Opens the address once sign-in is complete. Until then, the browser shows the address, so that it is not lost if the
- * browser discards the tab while the user reads an SMS.
+ * Opens the address after sign-in. Until then, the browser shows the address, so that it is not lost if the browser
+ * discards the tab while the user reads an SMS.
  */
 function openAfterSignIn(address: string): void {
   stack.setPendingAddress(address);
   openDeepLink(address);
 }
 
-/** Whether the top screen has this address. */
+/**
+ * Whether the top screen has this address. Compares only the route and the id of the record, because other parameters
+ * do not change what the screen shows.
+ */
 export function isOnTop(address: string): boolean {
   const route = parseAddress(address);
   const top = stack.screens.at(-1);

@@ -30,7 +30,7 @@ export async function preloadScreen(name: RouteName): Promise<void> {
     const screen = buildScreen(name, {});
     if (isValidElement(screen)) await codeByScreen.get(Object(screen.type))?.preload();
   } catch {
-    // Opening the screen tries again and reports the failure.
+    // Ignore the failure. Opening the screen tries again and reports it.
   }
 }
 
@@ -48,7 +48,8 @@ class ScreenCode<Props> {
     try {
       this.Screen = await this.importScreen();
     } catch (error) {
-      // A newer build has replaced this one, or the browser has cached the failed import. Both need a page reload.
+      // After a second failure, a newer build has probably replaced this one, or the browser has cached the failed
+      // import. Only a page reload helps in both cases.
       if (this.hasFailed) await reloadApp(confirmReload);
       this.hasFailed = true;
       throw error;

@@ -23,7 +23,7 @@ export const stack = new ScreenStack();
 
 const never: EntryPredicate = () => false;
 
-/** Matches the bottom screen. Can be passed as `until`. */
+/** Matches the bottom screen. Pass it as `until` to keep only that screen open. */
 export const isBottomScreen: EntryPredicate = (entry) => entry === stack.screens[0];
 
 /** Opens a screen above the current one. With `mustLogged`, guests are asked to sign in instead and get no result. */

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 
-/** Screens with an address. Messages, notifications, links and page reloads can open them. */
+/** Screens with an address. Links, notifications and page reloads can open them. */
 const addressableRoutes = [
   '/messages_screen',
   '/campaign_details_screen',
@@ -41,7 +41,6 @@ export type RouteName = (typeof addressableRoutes)[number] | InternalRouteName |
 /** Routes that run the start-up again, which then opens the right screen for the user. */
 export const startUpRoutes = new Set<RouteName>(['/intro_screen', '/BlockedUserScreen']);
 
-/** Screens that need an account. */
 const routesRequiringAccount = new Set<RouteName>([
   '/messages_screen',
   '/order_details_screen',
@@ -55,7 +54,10 @@ const routesRequiringAccount = new Set<RouteName>([
   '/FollowersScreen',
 ]);
 
-/** Whether a screen needs an account. All forms do, because they are submitted in the user's name. */
+/**
+ * Whether a screen needs an account. All forms do, because they are submitted in the user's name. Their route names
+ * begin with "New" or "Edit".
+ */
 export const requiresAccount = (name: RouteName) => routesRequiringAccount.has(name) || /^\/(New|Edit)[A-Z]/.test(name);
 
 export type Parameters = Readonly<Record<string, string>>;

@@ -9,7 +9,7 @@ import type { RouteName } from './routes.ts';
 export const Screens = ['home', 'offers', 'my_orders', 'account'] as const;
 export type Screens = (typeof Screens)[number];
 
-/** The route of each tab, as passed to `returnToTab`. */
+/** A route for each tab. Screens keep it to remember which tab to return to. */
 export const tabRoutes = {
   home: '/HomeScreen',
   offers: '/SpecialScreen',
@@ -31,11 +31,12 @@ export const tabOf = (name?: string) => Screens.find((tab) => routesByTab[tab].s
 const isTab = (tab: Screens) => (entry: Entry) => tabOf(entry.name) === tab;
 
 /**
- * Switches to a tab. The home screen is kept, while the screens of the other tabs are reopened. If a form with
- * unsaved input would be closed, the user is asked first.
+ * Switches to a tab. The home screen stays open, while the screen of any other tab is created anew. If this would close
+ * a form with unsaved input, the user is asked first.
  */
 export async function openTab(tab: Screens): Promise<void> {
-  // If a notification has opened the tab above a form, the form would be closed here.
+  // A notification can open a tab on top of a form. Returning to an earlier screen would then close the form, so ask
+  // the user first.
   if (entriesClosedBy(tab).some(isUnsavedForm) && !(await askToCloseForm())) return;
   if (tab === 'home') {
     goHome();
@@ -63,7 +64,7 @@ export const askToCloseForm = () =>
     no: tr('no'),
   });
 
-/** Closes the current screens and returns to a tab, given by its route in `tabRoutes`. Default: home. */
+/** Closes the current screens and returns to a tab. `route` is one of the `tabRoutes`. Default: home. */
 export function returnToTab(route?: string): void {
   const tab = Screens.find((name) => tabRoutes[name] === route) ?? 'home';
   if (tab === 'home') goHome();

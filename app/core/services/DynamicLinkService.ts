@@ -60,8 +60,8 @@ export class DynamicLinkService {
   }
 
   /**
-   * Opens a page whose address is still loading. Must be called directly in a tap handler, otherwise browsers block the
-   * window. The window closes again if there is no address.
+   * Opens a web page in a new window while its address is still being loaded. Must be called directly in a tap handler,
+   * otherwise browsers block the window. The window closes again if there is no address.
    */
   async launchPendingUrl(address: Promise<string | undefined>): Promise<void> {
     const pendingWindow = openPendingWindow(tr('loading_message'));

@@ -37,7 +37,7 @@ export class LocationService {
     await this.checkLocationStatus();
   }
 
-  /** Like `initLocationStreamForUser`, but only if the user has granted permission before. Never asks for it. */
+  /** Starts watching the location settings if the user has already granted permission. Never asks for permission. */
   async initIfAllowed(): Promise<void> {
     if ((await location.permission()) === 'granted') await this.initLocationStreamForUser();
   }
@@ -58,7 +58,7 @@ export class LocationService {
     return position && isInCountry(position) ? position : undefined;
   }
 
-  /** Like `positionOnMap`, but faster and less exact. Returns undefined after `timeoutMs`. */
+  /** Returns an approximate position for centering a map. Undefined if none is found within `timeoutMs`. */
   positionWithTimeout(timeoutMs: number): Promise<GeoPoint | undefined> {
     const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, timeoutMs));
     return Promise.race([this.positionOnMap({ isExact: false }), timeout]);

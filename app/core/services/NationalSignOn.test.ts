@@ -75,7 +75,7 @@ test('an attempt without a sign-on times out after 30 reads, and does not read w
   page.hidden = false;
   expect(querySpy).not.toHaveBeenCalled();
   await vi.waitUntil(() => reload() && outcomeKind, { interval: 1, timeout: 10_000 });
-  expect([outcomeKind, querySpy.mock.calls.length]).toEqual(['run-out', 30]);
+  expect([outcomeKind, querySpy.mock.calls.length]).toEqual(['timed-out', 30]);
 });
 
 test.each([

@@ -12,15 +12,15 @@ import { DynamicLinkService } from './DynamicLinkService.ts';
 import { FeedbackService } from './FeedbackService.tsx';
 import { SettingsProvider } from './SettingsProvider.ts';
 
-/** `signature` proves the sign-on to the services. */
+/** The person who has proved their identity on the sign-on site. The services use `signature` to check this. */
 export type SignedOn = { kind: 'signed-on'; person: NafazUserModel; signature: string };
 
 type SignOnOutcome =
   | SignedOn
-  /** 'refused': the sign-on could not start. 'run-out': the user did not sign on in time. */
-  | { kind: 'refused' | 'run-out' | 'cancelled' };
+  /** 'failed': the sign-on page could not be opened. 'timed-out': the user did not finish in time. */
+  | { kind: 'failed' | 'timed-out' | 'cancelled' };
 
-/** One attempt to sign on. */
+/** An attempt of the user to prove their identity on the sign-on site. */
 export interface SignOn {
   /** Resolves when the address of the sign-on page is known or could not be loaded. Never rejects. */
   readonly started: Promise<unknown>;
@@ -73,7 +73,7 @@ export class NationalSignOn {
   async verifyAccount(signOn = this.start()): Promise<void> {
     const { uid } = identity;
     const outcome = await signOn.outcome;
-    if (outcome.kind === 'cancelled' || outcome.kind === 'run-out') return;
+    if (outcome.kind === 'cancelled' || outcome.kind === 'timed-out') return;
     const isVerified = outcome.kind === 'signed-on' && (await storeIdentity(uid, outcome));
     this.forget();
     FeedbackService.instance.showErrorRawSnackBar({
@@ -124,7 +124,7 @@ class SignOnAttempt implements SignOn {
     try {
       this.resolveOutcome(await this.pollForPerson(await signature, firstDelayMs));
     } catch {
-      this.resolveOutcome({ kind: 'refused' });
+      this.resolveOutcome({ kind: 'failed' });
     }
   }
 
@@ -136,7 +136,7 @@ class SignOnAttempt implements SignOn {
       const person = await findPerson(signature).catch(() => undefined);
       if (person) return { kind: 'signed-on', person, signature };
     }
-    return { kind: 'run-out' };
+    return { kind: 'timed-out' };
   }
 }
 

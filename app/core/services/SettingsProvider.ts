@@ -31,7 +31,7 @@ export class SettingsProvider {
     onBecomeObserved(this, 'campaignDefaultImageUrl', this.loadDefaultImage);
     let { uid } = identity;
     identity.listen((isByOtherTab) => {
-      // Ignore new tokens of the same user.
+      // The listener is also called for new tokens of the same user. Ignore them.
       if (uid === identity.uid) return;
       uid = identity.uid;
       this.#stopWaiting();
@@ -71,7 +71,7 @@ export class SettingsProvider {
     const user = await UsersRepo.instance.getAppUser(uid);
     if (uid !== AuthService.instance.currentUserUid()) return;
     this.setAppUser(user);
-    // If the user has signed in on another device since, only that device should get push messages.
+    // If the user has signed in on another device in the meantime, only that device should get push messages.
     if (user && (user.deviceId ?? deviceId()) === deviceId())
       void logIfFails(`users/${uid}`, UsersRepo.instance.setUserToken(pushes.token, applicationType()));
   }

@@ -1,7 +1,7 @@
 import { CampaignsRepo } from '../repositories/campaigns/CampaignsRepo.ts';
 import { SettingsProvider } from './SettingsProvider.ts';
 
-/** Marks an advertisement as seen by the signed-in user. */
+/** Marks an advertisement as seen, both in `appUser` and in the stored user document. Does nothing for guests. */
 export function markCampaignSeen(campaignId: string): void {
   const { appUser, setAppUser } = SettingsProvider.instance;
   if (!appUser) return;

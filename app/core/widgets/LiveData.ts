@@ -2,11 +2,15 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
 import type { Subscribable } from '../data/subscribable.ts';
 
-/** Time to wait for the first value, in milliseconds. Offline, a subscription gets neither a value nor an error. */
+/**
+ * Time to wait for the first value, in milliseconds. Without a limit, the screen would load forever while offline,
+ * because the subscription then gets neither a value nor an error.
+ */
 const timeoutMs = 10_000;
 
 /**
- * Like `AsyncData`, for data that can change while it is shown. Stays subscribed as long as the screen is open.
+ * Data that can change while a screen shows it. Stays subscribed as long as the screen is open. Rendered by
+ * `AsyncView`.
  * `const order = useStateObject(() => new LiveData(ServiceOrdersRepo.instance.getOrderStream(id)));`
  */
 export class LiveData<T> {

@@ -28,9 +28,9 @@ class FormDraft<State> {
 const draftsByKey = new Map<string, FormDraft<object>>();
 
 /**
- * `useStateObject` for forms that users may leave before submitting them, for example to look something up or by a tap
- * outside a sheet. When the same user opens the form again, their answers are restored. After a page reload, files and
- * choices from a list are missing.
+ * Creates the state object of a form that users may leave before submitting it, for example to look something up or by
+ * a tap outside a sheet. When the same user opens the form again, their answers are restored. After a page reload,
+ * files and choices from a list are missing.
  *
  * `close` discards the answers and closes the form. Call it when the user has submitted or cancelled the form. It is
  * also passed to `create`.

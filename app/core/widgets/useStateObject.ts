@@ -7,7 +7,7 @@ export interface StateObject {
   start?(): unknown;
   /** Called when a screen on top of this one has closed. Reloads data that may have changed there. */
   reload?(): unknown;
-  /** Called when the screen is unmounted. Results that arrive later are ignored. */
+  /** Called when the screen is unmounted, for example to end a subscription. */
   dispose?(): void;
 }
 

@@ -8,8 +8,8 @@ import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
 import type { RecordedClip } from './RecordedClip.ts';
 
 /**
- * Replaces the text field while a recorded voice clip is waiting to be sent. Like media players, it runs from left to
- * right in both languages.
+ * Replaces the text field while a recorded voice clip is waiting to be sent. As in media players, the playback progress
+ * runs from left to right in both languages.
  */
 export const ClipBar = observer(function ClipBar({ clip, chat }: { clip: RecordedClip; chat: MessagesScreenProvider }) {
   const { isPlaying, playedFraction, playAudio, pauseAudio } = clip.item;

@@ -70,7 +70,7 @@ export class MessageHistory {
   }
 
   /**
-   * Subscribes to all messages since the oldest loaded one. Once the whole history is loaded, subscribes to all
+   * Subscribes to all messages since the oldest loaded one. When the whole history is loaded, subscribes to all
    * messages of the chat, so that none is missed because of a wrong clock.
    *
    * The previous subscription stays active until the new one has delivered its first result.

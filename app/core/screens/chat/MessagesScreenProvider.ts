@@ -28,7 +28,7 @@ import { Outbox, type OutgoingMessage, type UploadAttachments } from './Outbox.t
 import type { OpenedChat } from './openChat.ts';
 import { VoiceRecorder } from './VoiceRecorder.ts';
 
-/** A message in the list. `unsent` is the outgoing message, and undefined once the message is stored. */
+/** A message in the list. `unsent` is its entry in the outbox. It is undefined if the message is already stored. */
 export interface ShownMessage {
   message: ChatMessage;
   unsent?: OutgoingMessage;
@@ -184,13 +184,14 @@ export class MessagesScreenProvider {
   }
 
   start(): void {
-    // Messages that were stored while the chat was closed are loaded with the history.
+    // Messages that were stored while the chat was closed are loaded with the history, so they are no longer needed in
+    // the outbox.
     Outbox.instance.removeMessages(this.conversationId, ({ state }) => state === 'stored');
     this.#disposers.push(
       visibility.watch(this.setPageVisible),
       reaction(
         // If the chat was opened by its address, the other user is only known after loading.
-        () => (this.isOnTop && this.isPageVisible && this.peer?.uid ? this.unseen : ''),
+        () => (this.isOnTop && this.isPageVisible && this.peer?.uid ? this.unseenIds : ''),
         (unseenIds) => {
           if (unseenIds) void this.markAsSeen();
         },
@@ -278,7 +279,7 @@ export class MessagesScreenProvider {
   }
 
   /** Ids of the other user's messages that this user has not seen, as one string. */
-  private get unseen(): string {
+  private get unseenIds(): string {
     const uid = AuthService.instance.currentUserUid();
     return this.history.messages
       .filter(({ seen, senderId }) => !seen && senderId !== uid)
@@ -287,7 +288,7 @@ export class MessagesScreenProvider {
   }
 
   /**
-   * Marks the messages up to `until` as seen, but not those that arrive later. If this fails, tries again once the
+   * Marks the messages up to `until` as seen, but not those that arrive later. If this fails, tries again when the
    * network is back, even if the chat was closed meanwhile.
    */
   private async markAsSeen(until = this.history.messages[0]?.time): Promise<void> {

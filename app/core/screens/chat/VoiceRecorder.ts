@@ -9,7 +9,7 @@ import { RecordedClip } from './RecordedClip.ts';
 /** Maximum length of a clip in seconds. The recording stops when a clip becomes longer. */
 const maxSeconds = 30;
 
-/** Records a voice clip while the microphone button is held, and sends it. */
+/** Records a voice clip while the microphone button is held, and keeps the clip until the user sends or deletes it. */
 export class VoiceRecorder {
   isRecording = false;
   /** Length of the current recording in whole seconds. */
@@ -17,7 +17,7 @@ export class VoiceRecorder {
   /** Number of clips sent since the chat was opened. */
   sentClipCount = 0;
   readonly #conversationId: string;
-  /** The current press of the button. Absent once it is released. */
+  /** An object that stands for the current press of the button. Undefined after the button is released. */
   #currentPress: object | undefined;
   #microphone: Microphone | undefined;
   #startedAt = 0;

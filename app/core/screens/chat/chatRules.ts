@@ -6,11 +6,14 @@ export interface ChatRulesInput {
   uid: string | undefined;
   isWithSupport: boolean;
   /**
-   * Whether the chat was opened from its order. If so, the user can no longer write once the order is finished. In a
+   * Whether the chat was opened from its order. If so, the user can no longer write after the order is finished. In a
    * chat opened from anywhere else, they still can.
    */
   isFromOrder: boolean;
-  /** Whether the chat was closed. Changes of this or of `orderStatus` are ignored while the chat is open. */
+  /**
+   * Whether the chat has ended, for example because support has closed the ticket. Like `orderStatus`, this is read
+   * when the chat opens, and later changes are ignored.
+   */
   isEnd: boolean;
   orderStatus: OrderStatus | undefined;
   /** Undefined until it is loaded, and null if neither user has blocked the other. */

@@ -51,7 +51,7 @@ export async function openChat(peerUid: string, subject: Subject = {}, order: Or
     // Do not open the chat if the user has left the screen meanwhile.
     if (stack.screens.at(-1) === screen) openConversation(id, chat);
   } catch (error) {
-    // The other user has blocked this one.
+    // 'refused' means that the other user has blocked this one.
     if (hasErrorCode(error, 'refused'))
       FeedbackService.instance.showErrorRawSnackBar({ title: 'you cannot reply to this conversation' });
     else FeedbackService.instance.showFailure(error);
@@ -60,7 +60,8 @@ export async function openChat(peerUid: string, subject: Subject = {}, order: Or
 }
 
 /**
- * In a chat about an advertisement, the other user is an advertiser. In all other chats, they are a service provider.
+ * Finds or creates a chat. The other user is an advertiser if `subject` has a `campaignId`, and otherwise a service
+ * provider.
  */
 async function findOrCreateConversation(
   currentUser: AppUser,

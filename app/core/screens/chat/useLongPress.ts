@@ -1,6 +1,6 @@
 import { type MouseEvent, type PointerEvent, useRef } from 'react';
 
-/** Shortest long press, in milliseconds. */
+/** Minimum duration of a long press, in milliseconds. */
 const minPressMs = 500;
 /** Maximum movement during a long press, in pixels. If the finger moves further, it is scrolling. */
 const maxMovement = 10;

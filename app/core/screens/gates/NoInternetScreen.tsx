@@ -4,7 +4,7 @@ import { navigateNamedRemoveUntil } from '../../navigation/navigation.ts';
 import { ConnectivityService } from '../../services/ConnectivityService.ts';
 import styles from './EmptyGate.module.css';
 
-/** First screen of the app while offline. Replaced by the splash screen once there is a connection. */
+/** First screen of the app while offline. The splash screen replaces it as soon as there is a connection. */
 export function NoInternetScreen() {
   const screen = useEntry();
 

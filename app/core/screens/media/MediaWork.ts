@@ -22,7 +22,7 @@ export class MediaWork {
     }
   }
 
-  /** Like `run`, for photos: shows a notice instead of rejecting if the work fails. */
+  /** Runs a job that processes photos. If the job fails, shows a notice and resolves. */
   runForPhotos(job: () => Promise<void>): Promise<void> {
     return this.run(job).catch(() => showFileRejected('image'));
   }

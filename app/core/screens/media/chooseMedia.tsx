@@ -56,7 +56,10 @@ export async function chooseMedia({
  */
 export const choosePicture = async () => editFiles(await chooseFiles({ kinds: ['picture'] }));
 
-/** Like `choosePicture`, but without the watermark, which would cover the text of a document or an ad. */
+/**
+ * Lets the user pick a picture with text, such as a document or an ad. Adds no watermark, because it would cover the
+ * text.
+ */
 export const choosePictureWithWords = async () => editFiles(await chooseFiles({ kinds: ['picture'] }), true);
 
 type PickFiles = (options: Omit<ChooseMediaOptions, 'sources'> & { work: MediaWork }) => Promise<PickedFile[]>;
@@ -82,10 +85,10 @@ const pickFromSource: Record<MediaSource, PickFiles> = {
     const pictures = files.filter((file) => !videos.includes(file)).map(asPicture);
     const screen = stack.screens.at(-1);
     const compressedVideos = await work.run(() => compressShortVideos(videos));
-    // If the user has left the screen meanwhile, do not open the editor on top of another screen. Add the
-    // compressed photos directly.
-    const isLeft = screen !== stack.screens.at(-1);
-    return [...compressedVideos, ...(await (isLeft ? work.run(() => compressPhotos(pictures)) : editFiles(pictures)))];
+    // If the user has left the screen meanwhile, do not open the editor on top of another screen. Compress the photos
+    // without it.
+    const hasLeft = screen !== stack.screens.at(-1);
+    return [...compressedVideos, ...(await (hasLeft ? work.run(() => compressPhotos(pictures)) : editFiles(pictures)))];
   },
 
   async file({ single }) {

@@ -8,7 +8,7 @@ import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { PaymentFrame } from './PaymentFrame.tsx';
 
 /**
- * Opens the page on which the bank asks the user to confirm a payment. Resolves to true once the user has answered, or
+ * Opens the page on which the bank asks the user to confirm a payment. Resolves to true after the user has answered, or
  * to undefined if they go back. The outcome of the payment is in its record.
  */
 export async function showBankPage(payment: StartedPayment & { redirectLink: string | undefined }) {

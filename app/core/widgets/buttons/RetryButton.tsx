@@ -4,13 +4,13 @@ import { network } from '#platform/network.ts';
 import { tr } from '../../localization/tr.ts';
 import { UnfilledButton } from './UnfilledButton.tsx';
 
-/** Retry button next to an error message. Retries automatically once the services respond again. */
+/** Retry button next to an error message. Retries automatically as soon as the services respond again. */
 export const RetryButton = observer(function RetryButton({ onRetry }: { onRetry: () => unknown }) {
   useRetryWhenOnline(onRetry);
   return <UnfilledButton onClick={onRetry}>{tr('reload')}</UnfilledButton>;
 });
 
-/** Calls `onRetry` once the services respond again. For error messages that are themselves the retry button. */
+/** Calls `onRetry` as soon as the services respond again. For error messages that are themselves the retry button. */
 export function useRetryWhenOnline(onRetry: () => unknown): void {
   const retry = useEffectEvent(onRetry);
   useEffect(() => network.onceReachable(() => void retry()), []);

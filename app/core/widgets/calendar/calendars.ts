@@ -62,12 +62,13 @@ function toHijri(dayNumber: number): CalendarDay {
 }
 
 /**
- * The day number of the first day of a Hijri month. The average length of a lunar month gives a day near the middle of
- * the month. The Hijri date of that day then gives the exact first day.
+ * The day number of the first day of a Hijri month. `calendarStart` is the first day of the calendar. The average
+ * length of a lunar month gives a day near the middle of the month. The Hijri date of that day then gives the exact
+ * first day.
  */
 function hijriMonthStart(year: number, month: number): number {
-  const firstMonth = -492_148;
-  const middle = Math.round(firstMonth + ((year - 1) * 12 + month - 0.5) * 29.530588);
+  const calendarStart = -492_148;
+  const middle = Math.round(calendarStart + ((year - 1) * 12 + month - 0.5) * 29.530588);
   return middle - toHijri(middle).day + 1;
 }
 

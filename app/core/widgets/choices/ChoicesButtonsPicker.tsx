@@ -54,7 +54,7 @@ export function ChoicesButtonsPicker<Value>({
     else selection.onChange([...selection.value, value]);
   }
 
-  const cssVariables = { '--corners': `${borderRadius / 10}rem`, '--least-width': `${(buttonWidth ?? 0) / 10}rem` };
+  const cssVariables = { '--corners': `${borderRadius / 10}rem`, '--min-width': `${(buttonWidth ?? 0) / 10}rem` };
   return (
     <div
       ref={row}

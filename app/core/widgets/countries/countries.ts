@@ -26,7 +26,7 @@ export function countryName({ code, name }: Country): string {
 }
 
 /**
- * Additional search terms, mostly nationalities such as "Dutch". With the country names alone, they would find no
+ * Additional search terms, mostly nationalities such as "Dutch". Without them, a search for such a term would find no
  * country or list another one first.
  */
 const aliases: Partial<Record<string, string>> = {

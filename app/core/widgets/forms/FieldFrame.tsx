@@ -11,7 +11,7 @@ export interface FieldProps {
   label?: string;
   /** Shows a star after the label until the field is filled in. */
   required?: boolean | undefined;
-  /** Error message for the current value. A `Form` can hide it until a submit has failed; see `useVisibleError`. */
+  /** Error message for the current value. Most forms hide it until the user has tried to submit. */
   error?: string | undefined;
 }
 

@@ -50,13 +50,14 @@ export function Form({ onSubmit, id, disablesIncompleteSubmit = false, className
   );
 }
 
-/** Returns `error` if the form shows errors now, and undefined if it hides them. See `Form`. */
+/** Returns `error`, or undefined while the form still hides its errors because the user has not tried to submit it. */
 export function useVisibleError(error: string | undefined): string | undefined {
   return useContext(ShowErrorsContext) ? error : undefined;
 }
 
 /**
- * Whether a field must be filled in. The default is true in a form with `disablesIncompleteSubmit` and false elsewhere.
+ * Whether a field must be filled in. By default, this is the case in a form whose submit button is disabled until
+ * everything is filled in.
  */
 export function useIsRequired(required: boolean | undefined): boolean {
   const isAllRequired = useContext(AllRequiredContext);

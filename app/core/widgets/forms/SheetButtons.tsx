@@ -6,7 +6,7 @@ import styles from './SheetButtons.module.css';
  * needs a bottom padding of 2.4rem, which the buttons cover.
  */
 export const SheetButtons = ({ children }: { children: ReactNode }) => (
-  <div className={styles.buttons} data-stays>
+  <div className={styles.buttons} data-sticky>
     {children}
   </div>
 );

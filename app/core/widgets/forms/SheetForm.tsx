@@ -17,7 +17,7 @@ interface Props {
   message: string;
   children: ReactNode;
   canSend?: boolean;
-  /** Label of the submit button. Default "Send". */
+  /** Default: "Send". */
   submitLabel?: string;
   /** Makes the submit button red, for a deletion that cannot be undone. */
   isDeletion?: boolean;

@@ -1,5 +1,5 @@
-// Two-way binding between a form row and a field of an observable object: `<TextRow model={client} name="fullName" …
-// />`.
+// Two-way binding between a form row and a field of an observable object. For example, a row with `model={client}` and
+// `name="fullName"` reads and writes `client.fullName`.
 
 import { runInAction } from 'mobx';
 

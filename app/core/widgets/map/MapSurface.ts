@@ -30,7 +30,7 @@ const maxZoom = 21;
 export type MapStatus = 'loading' | 'shown' | 'unreachable' | 'undrawable';
 
 export type MapEvents = {
-  onStatus(state: MapStatus): void;
+  onStatus(status: MapStatus): void;
   /**
    * `tappedAt` is the time of the tap (`Event.timeStamp`, in milliseconds). On a busy phone this callback runs later.
    */
@@ -90,11 +90,11 @@ export class MapSurface {
       isEnabled ? gesture.enable() : gesture.disable();
     setEnabled(dragPan, scroll);
     for (const gesture of [scrollZoom, touchZoomRotate]) {
-      // `enable` ignores its options if the gesture is already enabled.
+      // `enable` ignores its options if the gesture is already enabled, so disable the gesture first.
       gesture.disable();
       if (zoom) gesture.enable(zoom === 'around-middle' ? { around: 'center' } : undefined);
     }
-    // Double-click zoom always keeps the tapped place fixed and has no `around` option.
+    // A double click always zooms around the clicked place. So it is disabled when the map must zoom around its centre.
     setEnabled(doubleClickZoom, zoom === true);
     if (rotate) touchZoomRotate.enableRotation();
     else touchZoomRotate.disableRotation();

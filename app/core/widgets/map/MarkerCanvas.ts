@@ -18,7 +18,7 @@ type Point = { x: number; y: number };
  * Draws the markers on a separate canvas over the map, in the same frame as the base map.
  *
  * A MapLibre symbol layer has three drawbacks. It draws all pictures before all labels, so the prices of overlapping
- * bubbles would overlap too. It lags behind a moving marker. And it takes seconds to load thousands of pictures.
+ * bubbles would overlap too. It draws moving markers with a delay. And it takes seconds to load thousands of pictures.
  */
 export class MarkerCanvas {
   /** In drawing order: the topmost marker is last. */

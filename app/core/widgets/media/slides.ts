@@ -4,7 +4,8 @@ export interface SlideSources {
   imageUrls?: string[];
   movieUrls?: string[];
   /**
-   * Files not uploaded yet. If this list is empty and there are no URLs, the marketplace's default picture is shown.
+   * Files not uploaded yet. If the list is present but empty, and there are no URLs, the marketplace's default picture
+   * is shown.
    */
   localFiles?: PickedFile[];
 }

@@ -3,6 +3,6 @@ import type { OutgoingMessage } from '../Outbox.ts';
 
 export interface ContentProps {
   item: MessageItemProvider;
-  /** The outgoing message. Undefined once the message is stored. */
+  /** The message's entry in the outbox. Undefined if the message is stored. */
   unsent?: OutgoingMessage | undefined;
 }

@@ -7,10 +7,13 @@ import type { ContentProps } from './ContentProps.ts';
 import styles from './contents.module.css';
 import { SendingRing } from './SendingRing.tsx';
 
-/** Aspect ratios (width / height) of photos shown before, by address. */
+/**
+ * Aspect ratios (width / height) of photos shown before, by address. They give the bubble its size before the photo is
+ * loaded again.
+ */
 const aspectRatios = new Map<string, number>();
 
-/** A photo. Its bubble takes the aspect ratio of the photo once the photo is loaded. */
+/** A photo. Its bubble takes the aspect ratio of the photo as soon as the photo is loaded. */
 export const Photo = observer(function Photo({ item, unsent }: ContentProps) {
   const { fileUrl } = item;
   const [aspectRatio, setAspectRatio] = useState(() => aspectRatios.get(fileUrl) ?? 1);
