@@ -47,8 +47,10 @@ export class Session {
   readonly openedAt = performance.now();
   private isReplaced = false;
   private token: string | undefined;
-  private caller: Promise<LiveCaller>;
-  private lane: string;
+  /** Undefined if the token was refused. The socket is then closed. */
+  private caller: Promise<LiveCaller | undefined>;
+  /** The user whose token was last accepted. Undefined for guests. */
+  private uid: string | undefined;
   private readonly subscriptions = new Map<number, Subscription>();
   private hasAnsweredPing = true;
   private hasReceivedMessage = false;
@@ -63,8 +65,7 @@ export class Session {
     private readonly socket: WebSocket,
     private readonly context: SessionContext,
   ) {
-    const { guestLane, sessions } = context;
-    this.lane = guestLane;
+    const { sessions } = context;
     this.caller = this.identifyCaller(undefined);
     sessions.add(this);
     const checkTimer = setInterval(() => this.checkConnection(), minuteMs).unref();
@@ -82,6 +83,14 @@ export class Session {
 
   get unreadBytes(): number {
     return this.socket.bufferedAmount;
+  }
+
+  /**
+   * The lane under which received messages are counted. While the first token is being checked, this is the token
+   * itself and not the guests' lane, because other guests on the same network may have exceeded the rate limit.
+   */
+  private get lane(): string {
+    return this.uid ?? this.token ?? this.context.guestLane;
   }
 
   close(): void {
@@ -150,21 +159,17 @@ export class Session {
   private async authenticate(token: string | undefined): Promise<void> {
     const subscriptionIds = [...this.subscriptions.keys()];
     const previousCaller = this.caller;
-    // Until the token is checked, count messages under the token itself, not under the lane that guests share.
-    if (token && !this.token) this.lane = token;
     this.token = token;
     this.caller = this.identifyCaller(token);
     const [previous, current] = await Promise.all([previousCaller, this.caller]);
-    this.lane = current.lane;
+    if (!previous || !current) return;
+    this.uid = current.uid;
     this.updateBackpressure();
     if (previous.uid !== current.uid) for (const id of subscriptionIds) void this.startSubscription(id);
   }
 
-  /**
-   * Identifies the caller by their token. If the token is refused, closes the socket and never resolves, so no request
-   * is answered. The app then reconnects with a new token and repeats its requests.
-   */
-  private async identifyCaller(token: string | undefined): Promise<LiveCaller> {
+  /** Identifies the caller by their token. If the token is refused, closes the socket, so that the app reconnects. */
+  private async identifyCaller(token: string | undefined): Promise<LiveCaller | undefined> {
     const { guestLane, services } = this.context;
     try {
       const { uid } = await services.identity.callerOf(token);
@@ -175,9 +180,11 @@ export class Session {
         isReplaced: () => this.isReplaced,
       };
     } catch (error) {
-      this.lane = guestLane;
+      // Messages that still arrive are counted under the guests' lane. Otherwise each forged token would have a rate
+      // limit of its own.
+      this.token = undefined;
       this.socket.close(invalidTokenCloseCode, (error as Error).message);
-      return new Promise(() => {});
+      return undefined;
     }
   }
 
@@ -189,6 +196,7 @@ export class Session {
   }: Extract<ClientMessage, { request: number }>): Promise<void> {
     try {
       const caller = await this.caller;
+      if (!caller) return;
       const handleRequest = this.context.topics.get(topic)?.request;
       if (!handleRequest) throw new ServiceError('invalid', `Unknown topic for requests: "${topic}".`);
       this.send({ to: request, body: await handleRequest(caller, body, requestId) });
@@ -232,6 +240,8 @@ export class Session {
       this.sendError(id, error);
     };
     try {
+      const caller = await this.caller;
+      if (!caller) return;
       const subscribe = this.context.topics.get(topic)?.subscribe;
       if (!subscribe) throw new ServiceError('invalid', `Unknown topic for subscriptions: "${topic}".`);
       const send = (update: Json) => isCurrent() && this.send({ to: id, body: update });
@@ -239,7 +249,7 @@ export class Session {
         if (isCurrent()) subscription.stop = hook;
         else hook();
       };
-      await subscribe(await this.caller, body, { send, fail, onEnd });
+      await subscribe(caller, body, { send, fail, onEnd });
     } catch (error) {
       fail(error);
     }
