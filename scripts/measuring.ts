@@ -20,7 +20,7 @@ export async function timeOf(work: Promise<unknown>): Promise<number> {
 export const ms = (time: number) => `${time.toFixed(2)} ms`;
 export const medianOf = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1] as number;
 
-/** Median duration of an operation in milliseconds, over `count` runs. */
+/** Returns the median duration of an operation in milliseconds, over `count` runs. */
 export async function medianTime(work: () => Promise<unknown>, count = runs): Promise<number> {
   const durations: number[] = [];
   for (let time = 0; time < count; time++) durations.push(await timeOf(work()));
@@ -44,7 +44,7 @@ export async function withServices<Sent extends { address: string }>(
   process.exit();
 }
 
-/** Median round-trip time of an empty message to the services. */
+/** Returns the median round-trip time of an empty message to the services, in milliseconds. */
 export async function bareRoundTrip(): Promise<number> {
   const socket = new WebSocket(socketAddress(socketPath));
   await once(socket, 'open');

@@ -56,13 +56,14 @@ console.info(
 );
 const [before, now] = await Promise.all([folder, process.cwd()].map(answersOf)).finally(endWorkers);
 const isChanged = (n) => `${before[n]}` !== `${now[n]}`;
-/** Groups the lines whose results change in the same way. */
-const texts = new Map();
+/** Lines whose results change in the same way, grouped by a description of the change. */
+const linesByChange = new Map();
 for (const [n, text] of typed.entries()) {
   const change = isChanged(n)
     ? `  before: ${format(before[n], now[n])}\n  now: ${format(now[n], before[n])}`
     : `  before and now: ${format(now[n], [])}`;
-  if (isChanged(n) || !committedLines.includes(text)) texts.set(change, [...(texts.get(change) ?? []), text]);
+  if (isChanged(n) || !committedLines.includes(text))
+    linesByChange.set(change, [...(linesByChange.get(change) ?? []), text]);
 }
-for (const [change, sameChange] of texts) console.info(`\n${sameChange.join('\n')}\n${change}`);
+for (const [change, lines] of linesByChange) console.info(`\n${lines.join('\n')}\n${change}`);
 console.info(`\n${typed.filter((_, n) => isChanged(n)).length} of ${typed.length} searches have different results.`);

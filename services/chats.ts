@@ -18,19 +18,19 @@ export function nameOf({ uid, name }: StoredMap): Text {
   return uid === supportUid ? supportName : untranslated(`${name ?? ''}`);
 }
 
-/** Limits texts in chat documents, since a user can have hundreds of chats, which are loaded together. */
+/** Maximum length of a text in a chat document. A user can have hundreds of chats, which are loaded together. */
 const maxTextLength = 500;
 
 const shorten = (text: Stored | undefined): string | null =>
   typeof text === 'string' ? [...text].slice(0, maxTextLength).join('') : null;
 
-/** The fields of a message that lists of chats use. */
+/** The fields of a message that apps need to show it in the list of chats. */
 const textKeys = ['senderId', 'sender_image', 'messageType', 'messageContent', 'target', 'thumbnail', 'size', 'name'];
 const booleanKeys = ['seen', 'hide_message_by_user', 'hide_message_by_provider'];
 
 /**
- * The copy of the newest message that is stored in its chat. All values get the types that apps expect, since a single
- * wrong one would make the chat disappear from the other member's list.
+ * Returns the copy of the newest message that is stored in its chat. All values get the types that apps expect, since a
+ * single wrong one would make the chat disappear from the other member's list.
  */
 export function toLastMessage(message: StoredMap, chat: StoredMap): StoredMap {
   // Support tickets keep the whole text, which is needed to recognize a ticket that is submitted twice.
@@ -79,7 +79,7 @@ export function chatRoute(id: string, { name, phone_number, last_seen, uid, imag
   return `/messages_screen?message_sender={${member}}&id=${encodeURIComponent(id)}`;
 }
 
-/** Text written by users is not translated. */
+/** Returns a text written by a user as it is, for both languages. */
 const untranslated = (text: string): Text => ({ ar: text, en: text });
 
 /** Labels for messages that are not text, by the end of their `messageType`. */
@@ -92,7 +92,7 @@ const messageLabels: Record<string, Text> = {
   FILE: { ar: 'ملف', en: 'File' },
 };
 
-/** The text of a message, or a label for a picture, file or location. */
+/** Returns the text of a message, or a label such as "Image" for a message that is not text. */
 export function summaryOf({ messageType, messageContent }: StoredMap): Text {
   return messageLabels[`${messageType}`.split('_')[1] ?? ''] ?? untranslated(`${messageContent ?? ''}`);
 }

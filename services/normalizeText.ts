@@ -6,7 +6,7 @@ const replacements: [pattern: RegExp, replacement: string][] = [
   [/ک/g, 'ك'],
   [/ڤ/g, 'ف'],
   [/ة/g, 'ه'],
-  // These two letters sound alike.
+  // These two letters sound alike, so people often write one instead of the other.
   [/ظ/g, 'ض'],
 ];
 

@@ -1,4 +1,5 @@
-// Notifications: documents in a user's list of notifications. Triggers update the unread count and send the push.
+// Notifications to users. Each one is a document in the user's list of notifications. When it is stored, a trigger
+// updates the number of unseen notifications and sends a push message.
 
 import { newId } from '#wire/newId.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
@@ -24,7 +25,7 @@ export type Notice = {
 
 export type OrderNotice = Notice & { title: Text };
 
-/** The text in the language of the user's app. */
+/** Returns the text in the language of the user's app. */
 export function textFor(person: StoredMap | undefined, text: NoticeText): string {
   return typeof text === 'string' ? text : text[person?.user_app_language === 'en' ? 'en' : 'ar'];
 }
@@ -51,7 +52,10 @@ export async function notifyInTransaction({ read, write }: Transaction, uid: str
   await write({ kind: 'replace', path, data });
 }
 
-/** Adds the name of the ordered service to the title, since users can have several orders. */
+/**
+ * Notifies the customer of an order. The name of the ordered service is added to the title, since customers can have
+ * several orders.
+ */
 export async function notifyOfOrder(transaction: Transaction, order: StoredMap, notice: OrderNotice): Promise<void> {
   const { user_uid: uid } = order;
   if (typeof uid !== 'string') return;

@@ -6,8 +6,7 @@ import type { StartService, Trigger } from './Services.ts';
 
 const offersTeamUid = 'vorlenoffers';
 
-/** In milliseconds. */
-const replyDelay = 3000;
+const replyDelayMs = 3000;
 
 const replies = {
   ar: 'شكرًا لرسالتك. وصلتنا، وسيتواصل معك أحد زملائنا قريبًا بالتفاصيل.',
@@ -32,7 +31,7 @@ export const startOffersTeam: StartService = async ({ documents, onShutdown }) =
         sendMessage(services, chat, offersTeamUid, text).catch((error) =>
           logFailure('An automatic reply failed:', error),
         );
-      }, replyDelay);
+      }, replyDelayMs);
       pendingReplies.add(timer);
     },
   };

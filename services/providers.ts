@@ -7,8 +7,10 @@ import { logFailure } from './logFailure.ts';
 import { kilometres } from './maps/placeAt.ts';
 import type { Services, StartService, Trigger } from './Services.ts';
 
-/** Milliseconds until each provider replies, the nearest first. No more providers than this are asked. */
-const replyDelays = [6000, 10_000, 14_000];
+/**
+ * Time until each provider replies, starting with the nearest. Only as many providers are asked as there are delays.
+ */
+const replyDelaysMs = [6000, 10_000, 14_000];
 
 /** Position of each provider's price within the price range of the service, from 0 (lowest) to 1 (highest). */
 const pricePositions = [0.4, 0.1, 0.7];
@@ -33,7 +35,7 @@ export const startProviders: StartService = async ({ documents, onShutdown }) =>
       const offers = await requestOffers(services, path, after);
       const prices = await pricesFor(services, after, offers.length);
       offers.forEach((offer, n) => {
-        scheduleReply(replyDelays[n] ?? 0, async () => {
+        scheduleReply(replyDelaysMs[n] ?? 0, async () => {
           if (await services.switches.isOn('providers')) await acceptOrder(services, path, offer, prices[n] ?? 0);
         });
       });
@@ -42,7 +44,7 @@ export const startProviders: StartService = async ({ documents, onShutdown }) =>
   documents.addTrigger(offerRequests);
 };
 
-/** All verified providers of the ordered service who are not blocked, the nearest first. */
+/** Finds all verified providers of the ordered service who are not blocked, the nearest first. */
 export async function findProviders({ documents }: Services, order: StoredMap): Promise<FoundDocument[]> {
   const found = await documents.query({
     collection: 'users',
@@ -57,13 +59,13 @@ export async function findProviders({ documents }: Services, order: StoredMap): 
     .sort((one, other) => distance(one) - distance(other) || one.id.localeCompare(other.id));
 }
 
-/** In kilometres. Providers without a location count as the farthest. */
+/** Returns a distance in kilometres. Providers without a location count as the farthest. */
 function distanceBetween(one: Stored | undefined, other: Stored | undefined): number {
   if (!(one instanceof GeoPoint && other instanceof GeoPoint)) return Number.MAX_VALUE;
   return kilometres([one.latitude, one.longitude], [other.latitude, other.longitude]);
 }
 
-/** The offer as it is stored under the order. */
+/** Returns an offer by this provider, as it is stored under the order. */
 export const createOffer = ({ id, data }: FoundDocument, offer_status: string, price = 0): StoredMap => ({
   uid: id,
   name: data.full_name ?? null,
@@ -74,7 +76,7 @@ export const createOffer = ({ id, data }: FoundDocument, offer_status: string, p
 
 /** Asks the nearest providers for an offer and returns the paths of their offers. */
 async function requestOffers(services: Services, order: Path, data: StoredMap): Promise<Path[]> {
-  const providers = (await findProviders(services, data)).slice(0, replyDelays.length);
+  const providers = (await findProviders(services, data)).slice(0, replyDelaysMs.length);
   const pathOf = ({ id }: FoundDocument) => `${order}/suggested_providers/${id}`;
   await services.documents.transaction(async ({ read, write }) => {
     for (const provider of providers) {
@@ -86,7 +88,7 @@ async function requestOffers(services: Services, order: Path, data: StoredMap): 
 }
 
 /**
- * A different whole number for each provider, within the price range of the service. Orders that are paid in the app
+ * Returns a different price for each provider, within the price range of the service. Orders that are paid in the app
  * have a fixed price.
  */
 async function pricesFor({ documents }: Services, { service_code: code = null, is_cash }: StoredMap, count: number) {
@@ -101,8 +103,8 @@ async function pricesFor({ documents }: Services, { service_code: code = null, i
 }
 
 /**
- * Accepts the order in the provider's name. Returns false if the order no longer waits for a provider or this one has
- * already answered.
+ * Accepts the order in the name of the provider. Returns false if the order no longer waits for a provider, or if this
+ * provider has already answered.
  */
 export function acceptOrder({ documents }: Services, order: Path, offer: Path, price: number): Promise<boolean> {
   return documents.transaction(async ({ read, write }) => {

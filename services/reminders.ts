@@ -9,14 +9,14 @@ type Reminder = { uid: string; client_id: string; client_name: string; at: Times
 
 const collection = 'reminders';
 
-/** Longer names are cut off. Those of real clients are shorter. */
+/** Maximum length of a client's name in a reminder. The rest is cut off. */
 const maxNameLength = 200;
 
 /**
- * In milliseconds. How long a due reminder waits until its meeting is stored. Uploading the meeting's file can delay
- * this.
+ * How long a due reminder waits for its meeting to be stored. The app stores a meeting only after uploading its file,
+ * which can take long.
  */
-const maxDelay = 5 * 60_000;
+const maxDelayMs = 5 * 60_000;
 
 /** Stores a reminder. Idempotent, since the app repeats the request if the answer is lost. */
 export async function scheduleReminder({ documents }: Services, reminder: Reminder): Promise<void> {
@@ -48,11 +48,11 @@ async function sendDueReminders(services: Services): Promise<void> {
     const reminder = data as Reminder;
     // A reminder that fails must not hold up the others.
     const isSent = await sendReminder(services, id, reminder).catch(logReminderFailure);
-    if (isSent || reminder.at.toMillis() <= Date.now() - maxDelay) await documents.write({ kind: 'delete', path });
+    if (isSent || reminder.at.toMillis() <= Date.now() - maxDelayMs) await documents.write({ kind: 'delete', path });
   }
 }
 
-/** Notifies the user if the meeting is stored. Returns whether it is. */
+/** Notifies the user if the meeting is stored. Returns whether the user was notified. */
 async function sendReminder(services: Services, id: string, reminder: Reminder): Promise<boolean> {
   if (!(await hasMeeting(services, reminder))) return false;
   const { uid, client_id, client_name } = reminder;

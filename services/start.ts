@@ -31,7 +31,9 @@ import { openSql } from './sql/openSql.ts';
 import { startSwitches } from './switches.ts';
 import { startTriggers } from './triggers/triggers.ts';
 
-/** In the order of their start. During startup, each service can use those before it. */
+/**
+ * All services, in the order in which they start. During startup, each service can use those before it in this list.
+ */
 const allServices: StartService[] = [
   startLive,
   startIdentity,

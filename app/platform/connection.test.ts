@@ -91,7 +91,7 @@ test('a write whose answer is lost is sent again, and executed only once', async
   expect(await documents.read(`users/${uid}`)).toEqual({ uid, user_visits_count: 1 });
 });
 
-test('after a reconnect a listener continues with the current state and hears nothing twice', async () => {
+test('after a reconnect, a listener gets the current state, but no state twice', async () => {
   const services = await servicesForTests();
   const write = (brief: string) => services.documents.write({ kind: 'merge', path: `users/${uid}`, data: { brief } });
   const received: unknown[] = [];
@@ -122,7 +122,7 @@ test('without a connection a request fails as offline after a few seconds', asyn
   expect(failed).toHaveBeenCalledWith(expect.objectContaining({ code: 'offline' }));
 });
 
-test('a late message that the app has given up does not overwrite newer writes', async () => {
+test('a delayed write that the app has given up on does not overwrite newer ones', async () => {
   const write = (brief: string) =>
     app.documents.write({ kind: 'update', path: `users/${uid}`, data: { brief } }).catch(({ code }) => code);
   await write('as it was');
@@ -147,7 +147,7 @@ test('once the services are back after a long outage, the next request reaches t
   expect(await app.documents.read(`users/${uid}`)).toEqual({ uid });
 });
 
-test('listeners to the same document share a subscription, which ends with the last of them', async () => {
+test('listeners to the same document share a subscription, which ends when the last one unsubscribes', async () => {
   const received: string[] = [];
   const listen = (name: string) => app.documents.watch(`users/${uid}`, () => received.push(name));
   const unsubscribers = [listen('a'), listen('b')];

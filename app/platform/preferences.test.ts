@@ -11,7 +11,7 @@ const storage = (isFull = false) => ({
   },
 });
 
-test('values are still there at the next visit, also if they are false; unreadable ones count as absent', () => {
+test('values are kept after the page is closed, even if they are false, and unreadable ones count as absent', () => {
   const preferences = new Preferences(storage());
   preferences.set('is_first_time_to_open_app', false);
   preferences.set('user_stored_locale', 'en_US');
@@ -24,7 +24,7 @@ test('values are still there at the next visit, also if they are false; unreadab
   ]);
 });
 
-test('values that the browser refuses to store last for the current visit', () => {
+test('values that the browser refuses to store are kept until the page is closed', () => {
   storedTexts.set('user_stored_locale', '"en_US"');
   for (const preferences of [new Preferences(storage(true)), new Preferences(undefined)]) {
     preferences.set('user_stored_locale', 'ar_SA');

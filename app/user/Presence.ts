@@ -3,13 +3,15 @@ import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
 import { visibility } from '#platform/visibility.ts';
 import { Timestamp } from '#wire/values.ts';
 
-/** Publishes the user's `last_seen`: "now" while the app is visible, otherwise the time when it was hidden. */
+/**
+ * Keeps the user's stored `last_seen` up to date: "now" while the app is visible, and then the time when it was hidden.
+ */
 export class Presence {
   private isOnline = false;
   private hasEnded = false;
   private latestValue: LastSeen = 'now';
   private writesInFlight = 0;
-  /** True from the moment when two writes overlap until all writes have finished. */
+  /** Whether a write has started before an earlier one was finished. Reset as soon as no write is running. */
   private hasOverlapped = false;
   private readonly stopWatching = visibility.watch((isVisible) => this.publish(isVisible));
 
@@ -17,13 +19,13 @@ export class Presence {
     this.publish(visibility.isVisible);
   }
 
-  /** Stops publishing and marks the user as gone, because they have signed out on this device. */
+  /** Stops the updates and marks the user as offline, because they have signed out on this device. */
   leave(): void {
     this.end();
     this.publish(false);
   }
 
-  /** Stops publishing without a last write, because another device has taken over or the account was deleted. */
+  /** Stops the updates without another write, because another device now writes them or the account was deleted. */
   end(): void {
     this.hasEnded = true;
     this.stopWatching();

@@ -50,7 +50,7 @@ async function openSocket(identity: Identity): Promise<WebSocket> {
   return socket;
 }
 
-/** Sends `times` requests, at most `atOnce` of them in parallel, and resolves with the last answer. */
+/** Sends `count` requests, at most `atOnce` of them in parallel, and resolves when the last answer has arrived. */
 async function sendRequests(
   socket: WebSocket,
   createRequest: () => DocumentsRequest,
@@ -102,7 +102,7 @@ async function measure({ tokens }: { address: string; tokens: string[] }): Promi
   const runQuery = () => user.query({ collection: 'regions', limit: 1 });
   const alone = await medianTime(readDocument);
 
-  /** Repeats these requests one after the other until `work` is done. Returns how long they took, for each request. */
+  /** Repeats these requests one after the other until `work` is done. Returns a list of durations for each request. */
   async function measureDuring(work: Promise<unknown>[], ...requests: (() => Promise<unknown>)[]): Promise<number[][]> {
     let isOver = false;
     const over = Promise.all(work).then(() => {

@@ -17,7 +17,7 @@ const collection = 'users/sara/clients';
 let changes = 0;
 const client = () => ({ full_name: 'A client', phone_number: '+966500000001', notes: 'x'.repeat(300), n: ++changes });
 
-/** Microseconds per call, with 32 callers in parallel. The first round is a warm-up. */
+/** Returns the microseconds that each call takes, with 32 callers in parallel. The first round is a warm-up. */
 async function microsecondsPerCall(count: number, work: (n: number) => Promise<unknown>): Promise<number> {
   let duration = 0;
   for (const _ of [1, 2]) {

@@ -18,7 +18,7 @@ await page.goto(server.address);
 await page.getByText('Data from').waitFor({ state: 'attached' });
 await page.getByRole('status').waitFor({ state: 'detached' });
 
-/** Milliseconds until this number of markers, with this number of different prices, is displayed. */
+/** Displays markers with this number of different prices. Returns how long this takes in milliseconds. */
 const show = (markers: number, prices: number) =>
   page.evaluate(
     async ([markers, prices]) => {

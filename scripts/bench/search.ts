@@ -35,7 +35,7 @@ async function search(parameters: SearchParameters): Promise<SearchAnswer> {
   return (await fetch(`${address}/services/search/listings`, { method: 'POST', body })).json();
 }
 
-/** Median in milliseconds, after a warm-up. */
+/** Returns the median duration of an operation in milliseconds, after a warm-up. */
 async function medianTime(work: () => Promise<unknown>): Promise<number> {
   const durations: number[] = [];
   for (let time = -runs; time < runs; time++) {

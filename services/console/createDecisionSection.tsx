@@ -17,12 +17,12 @@ import { Value } from './sections/documents/Value.tsx';
 export type Choice = {
   name: string;
   label: Text;
-  /** Shown in red. */
+  /** Whether the button is red. */
   isDestructive?: boolean;
   /** Label of a text field that must be filled in for this choice, such as an answer. */
   inputLabel?: Text;
   isAvailable(document: StoredMap): boolean;
-  /** Returns false if nothing was changed. */
+  /** Carries out the decision. Returns false if nothing was changed. */
   // biome-ignore lint/suspicious/noConfusingVoidType: most choices always work and return nothing
   decide(services: Services, document: FoundDocument, input: string): Promise<boolean | void>;
 };
@@ -36,7 +36,7 @@ type DecisionSectionOptions = {
   /** Explanation shown above the list. */
   hint?: Text;
   icon: IconDefinition;
-  /** Such as "campaigns". "*" stands for the id of any user: "users/*\/bank_transfer". */
+  /** Collection of the listed documents. "*" stands for the id of any user, as in "users/*\/bank_transfer". */
   collection: Path;
   order: Ordering;
   /** The filters of the list. The first one is the default. */
@@ -44,7 +44,7 @@ type DecisionSectionOptions = {
     title: Text;
     /** Field values that the documents must have. */
     equals?: StoredMap;
-    /** A field that must not be true. */
+    /** Name of a field that must not be true. */
     notTrue?: string;
     /** An additional condition in SQL. */
     where?: string;

@@ -4,7 +4,7 @@ import { membersOf, nameOf, summaryOf } from '../chats.ts';
 import type { Services } from '../Services.ts';
 import type { Remark } from './createDecisionSection.tsx';
 
-/** The last 20 messages of a chat, the newest last. */
+/** Finds the last 20 messages of a chat, in the order in which they were sent. */
 export async function findLatestMessages({ documents }: Services, { path, data }: FoundDocument): Promise<Remark[]> {
   const newest = await documents.query({
     collection: `${path}/messages`,

@@ -13,16 +13,16 @@ import { maxAttempts } from './tables.ts';
 type RegisteredTrigger = Trigger & { matchPath: ReturnType<typeof pathMatcher> };
 
 /**
- * How often to look for failed or interrupted runs, in milliseconds. Each time, an instance also extends its claims on
- * the runs that it is working on, because a claim expires after 20 seconds.
+ * How often to look for failed or interrupted trigger runs. Each time, an instance also extends its claims on the runs
+ * that it is working on, because a claim expires after 20 seconds.
  */
-const retryInterval = 5000;
-/** Maximum number of leftover runs to load and start at once, so that a large backlog does not block the services. */
+const retryIntervalMs = 5000;
+/** Maximum number of leftover trigger runs to start at once, so that a large backlog does not block the services. */
 const batchSize = 500;
 
 /**
- * `due` is always less than a minute ahead, unless the clock was set back after the run was stored. Such a run is
- * retried right away.
+ * SQL condition for trigger runs that can be retried now. A due time more than a minute ahead means that the clock was
+ * set back after the run was stored, so this run is retried as well.
  */
 const isDue = "due NOT BETWEEN now() AND now() + interval '1 minute'";
 
@@ -31,25 +31,25 @@ type LeftoverRun = { id: string; trigger: string; path: Path; tries: number } & 
 export class TriggerRunner {
   private readonly triggers = new Map<string, RegisteredTrigger>();
   /**
-   * The latest run for each document. The next run for the same document waits for it, so that triggers see changes in
-   * order.
+   * The latest trigger run for each document. The next run for the same document waits for it, so that triggers see the
+   * changes in order.
    */
   private readonly latestRuns = new Map<Path, Promise<void>>();
-  /** Ids of the runs that this instance is working on. */
+  /** Ids of the trigger runs that this instance is working on. */
   private readonly claimedRuns = new Set<string>();
   private retrying: Promise<void> | undefined;
   /** Names of the triggers whose leftover runs have not been retried since the start. */
   private readonly newTriggers = new Set<string>();
   /**
-   * Highest run id when the services started. With an embedded database, all runs up to this id are left over from
-   * before and can be retried at once. On a database server, another instance may still be working on them, so the
-   * value is '0' there.
+   * Highest id of a trigger run when the services started. With an embedded database, all runs up to this id are left
+   * over from before and can be retried at once. On a database server, another instance may still be working on them,
+   * so the value is '0' there.
    */
   private lastRunBeforeStart = '0';
   private isShuttingDown = false;
   /**
-   * Deletes finished runs in batches. After a crash, runs that were not deleted yet run again, so triggers must be
-   * idempotent.
+   * Deletes finished trigger runs in batches. After a crash, those that were not deleted yet run again, so triggers
+   * must be idempotent.
    */
   private readonly deleteFinished = batched((ids: string[]) =>
     this.services.sql.query('DELETE FROM waiting WHERE id = ANY($1::bigint[])', [ids]),
@@ -69,7 +69,7 @@ export class TriggerRunner {
         .finally(() => {
           this.retrying = undefined;
         });
-    }, retryInterval);
+    }, retryIntervalMs);
     this.services.onShutdown(async () => {
       clearInterval(timer);
       this.isShuttingDown = true;
@@ -129,7 +129,7 @@ export class TriggerRunner {
     return [...this.triggers.values()].filter(({ matchPath }) => matchPath(path)).map(({ name }) => name);
   }
 
-  /** Resolves when all of these runs have succeeded or failed. */
+  /** Runs triggers, and resolves when each of them has succeeded or failed. */
   async run(runs: TriggerRun[]): Promise<void> {
     const promises = runs.map((run) => {
       const { path } = run.change;

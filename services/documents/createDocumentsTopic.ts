@@ -77,7 +77,7 @@ export function createDocumentsTopic(
     const paths = writes.map(({ path }) => path);
     await store.runAttempts(paths, requestId, async (attempt) => {
       if (caller.isReplaced?.()) throw new ServiceError('offline', 'The app now uses another connection.');
-      // Rules see the results of the earlier writes in this request.
+      // The access rules see the results of the earlier writes in this request.
       const read = async (path: Path) =>
         attempt.writtenDocuments.has(path) ? attempt.writtenDocuments.get(path) : otherDocuments.read(path);
       // The results of these queries are checked again when the writes are stored.
@@ -97,8 +97,8 @@ export function createDocumentsTopic(
   }
 
   /**
-   * Stores the signature of a sign-on as proof that the sign-on belongs to the caller. Only callers who know the secret
-   * signature can find the record.
+   * Stores the signature of a national sign-on as proof that the sign-on belongs to the caller. Callers can only find a
+   * sign-on if they know its signature, which is secret.
    */
   async function storeSignOnProof(caller: LiveCaller, [found]: FoundJson[], requestId: string): Promise<void> {
     if (!caller.uid || !found) return;
@@ -173,7 +173,8 @@ export function createDocumentsTopic(
         const { firstRead, stop } = watches.watch(target, { lane: caller.lane, onRows, onError: fail });
         onEnd(stop);
         await firstRead;
-        // If the database was unreachable, the first state is sent later, like a change.
+        // If the database was unreachable, nothing has been sent yet. The first state then has to wait for the limit,
+        // like every later change.
         sending ??= Promise.resolve();
       });
     },

@@ -53,8 +53,8 @@ export const startFiles: StartService = async (services) => {
 };
 
 /**
- * Returns a file's address. It has no host, so it works under every address of this machine. If an address has lost its
- * escapes, it can be repaired, because the path is a single segment after "/o/" and the token is the second parameter.
+ * Returns a file's address. It has no host, so it works under every address of this machine. `v` changes when the file
+ * is replaced, so that browsers do not show the old content from their cache.
  */
 function addressOf({ path, content, token }: StoredFile): string {
   return `${prefix}${encodeURIComponent(path)}?v=${content.slice(0, 8)}&token=${token}`;

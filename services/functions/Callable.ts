@@ -9,7 +9,7 @@ export type ArgumentTypes = {
   text: string;
   id: string;
   number: number;
-  truth: boolean;
+  boolean: boolean;
   any: Json | undefined;
 };
 type ParameterTypes = Record<string, keyof ArgumentTypes>;

@@ -28,8 +28,8 @@ export const calculateFund = callable({
     work_type: 'text',
     funding_type: 'text',
     nationality_type: 'text',
-    first_building: 'truth',
-    supported_from_ministry: 'truth',
+    first_building: 'boolean',
+    supported_from_ministry: 'boolean',
   },
   async run(_, { args }) {
     // Each lender has its own form. Ignore values from the other lender's form, which may have been filled in before.

@@ -15,7 +15,7 @@ const rate = callable({
   name: 'rate',
   region: 'europe-west3',
   requiresSignIn: true,
-  parameters: { rated: 'text', stars: 'number', fair: 'truth', why: 'any' },
+  parameters: { rated: 'text', stars: 'number', fair: 'boolean', why: 'any' },
   async run(_, { uid, args }) {
     done.push(args);
     return `${uid} gave ${args.rated.toUpperCase()} ${args.stars.toFixed(1)}`;
@@ -77,7 +77,7 @@ test('a call with a missing or invalid argument is refused, and the error names 
     [{ ...given, rated: undefined }, '"rated" is missing.'],
     [{ ...given, rated: null }, '"rated" is missing.'],
     [{ ...given, stars: '4' }, '"stars" must be of type "number".'],
-    [{ ...given, fair: 1 }, '"fair" must be of type "truth".'],
+    [{ ...given, fair: 1 }, '"fair" must be of type "boolean".'],
   ] as const)
     await expect(callFunction('europe-west3', 'rate', values as never)).rejects.toMatchObject({
       code: 'invalid',

@@ -46,7 +46,7 @@ const typeChecks: { [Kind in keyof ArgumentTypes]: (value: Json) => boolean } = 
   text: (value) => typeof value === 'string',
   id: (value) => typeof value === 'string' && /^[^/]+$/.test(value),
   number: (value) => typeof value === 'number',
-  truth: (value) => typeof value === 'boolean',
+  boolean: (value) => typeof value === 'boolean',
   any: () => true,
 };
 

@@ -18,7 +18,7 @@ export function renderUnknownLink(context: Context) {
   return renderPage(context, <UnknownLink />);
 }
 
-/** Has no visible content, because browsers follow the redirect only once the whole page has loaded. */
+/** Page without visible content, because browsers follow its redirect only once the whole page has loaded. */
 function AppLink({ app, link: { text, preview = {} } }: { app: string; link: NewLink }) {
   const t = useTexts();
   const name = t('فورلن', 'Vorlen');

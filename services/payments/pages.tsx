@@ -121,7 +121,7 @@ function CardButton({ name, last4 }: { name: 'visa' | 'mada'; last4: string }) {
   );
 }
 
-/** Visible only for a moment, until the app closes the frame. */
+/** Page that sends the result to the app. It is visible only for a moment, until the app closes the frame. */
 function ClosingPage({ message, nonce }: { message: PaymentMessage; nonce: string | undefined }) {
   const t = useTexts();
   return (

@@ -60,9 +60,9 @@ export const keepStoredDeed: Transform = ({ before, after }) => {
 };
 
 /**
- * Allowed changes of `is_active`. The platform activates new advertisements that have a form, and advertisers can
- * reactivate expired ones. To deactivate an advertisement, they must also set its status to suspended or completed.
- * Otherwise, the app has not read the activation yet, and the change is ignored.
+ * Allowed changes of `is_active`. New advertisements with `is_new` are activated by an administrator, all others by the
+ * advertiser. Expired ones can be reactivated. To deactivate an advertisement, the advertiser must also set its status
+ * to suspended or completed. Without such a status, the app has written back an outdated value, which is ignored.
  */
 export const isAllowedActivation: KeyTest = (isActive, { before, after }) => {
   if (isActive !== true)

@@ -133,7 +133,7 @@ export const keepStoredValues: Transform = async (request) => {
 
 /**
  * Only the assigned provider can change the status, and only to a later step. The provider was chosen by the customer,
- * or has taken over the order without an offer in an earlier version.
+ * or has taken over the order without an offer, which earlier versions of the providers' app allowed.
  */
 export const isAllowedProviderStatus: Test = any(
   keepsStatus,
@@ -169,8 +169,8 @@ export const isAllowedOfferPrice: KeyTest = (price, { before }) =>
   !isChosen(before) || haveSameMeaning('price', before?.price, price);
 
 /**
- * Providers who took over an order in an earlier version have no offer on it. They may create one to withdraw from the
- * order.
+ * Earlier versions of the providers' app let providers take over an order without an offer. These providers may create
+ * an offer to withdraw from the order.
  */
 export const withdrawsWithoutOffer: Test = async ({ uid, params, after, read }) => {
   const { provider_uid, order_status } = (await read(`orders/${params.order}`)) ?? {};

@@ -164,8 +164,8 @@ const hasVerifiedNumber: Test = async ({ uid, document, read }) => {
 };
 
 /**
- * Sign-ons can only be queried by their signature. It is long, random, and known only to the app that started the
- * sign-on.
+ * National sign-ons can only be queried by their signature, which is long, random, and known only to the app that
+ * started the sign-on.
  */
 const queriesBySignature: Test = ({ query }) => {
   const [condition, ...others] = query?.where ?? [];
@@ -220,7 +220,7 @@ export const rules: Rules = {
     },
   },
   'elm/{identity}': { find: queriesBySignature, read: queriesBySignature },
-  // Proves that a user has signed on with their national number. Nobody can read it.
+  // Proof that a user has signed on with their national number. Apps can store such a document, but not read it.
   'sign_on_proofs/{uid}': { write: all(isOneself, changesOnly('signature')) },
   'users/{uid}/followers/{follower}': { find: isSignedIn, read: isSignedIn },
   'users/{uid}/user_notifications/{notification}': {
@@ -306,7 +306,7 @@ export const rules: Rules = {
     ),
     transform: recordWhoHides,
     serverOnlyKeys: ['last_message', 'is_end', 'uid'],
-    // Apps open a chat from a list by this id.
+    // The stored `uid` must be the id in the chat's path, because apps use it to open a chat from a list.
     exceptions: { uid: isPathParam('conversation') },
     uncountedKeys: ['last_message'],
   },

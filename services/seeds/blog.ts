@@ -15,13 +15,13 @@ type Post = {
   id: string;
   category: keyof typeof categories;
   by: string;
-  /** A file in `pictures/blog/`, without its extension. If there is none, the app shows its own picture. */
+  /** Name of a file in `pictures/blog/`, without its extension. Without a picture, the app shows its own. */
   picture?: string;
   title: string;
   content: string;
 };
 
-/** The latest first. The first one is pending. */
+/** The blog posts, starting with the latest. The first one is still waiting for approval. */
 const posts: Post[] = [
   {
     id: 'movingwithchildren',

@@ -1,6 +1,6 @@
 import type { Seed } from './Seed.ts';
 
-/** The most popular first. */
+/** The directions that the front of a building can face, starting with the most popular. */
 export const sides = [
   { code: 'north', name: 'شمالية', name_en: 'North' },
   { code: 'east', name: 'شرقية', name_en: 'East' },

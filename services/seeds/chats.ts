@@ -7,7 +7,7 @@ import type { Seed, SeedContext } from './Seed.ts';
 
 type Message = {
   sender: string;
-  /** Undefined for a text. */
+  /** Type of the message. Undefined for a text. */
   type?: 'IMAGE' | 'VIDEO' | 'VOICE' | 'LOCATION' | 'FILE';
   /** For a file, its name in `pictures/`. */
   content: string | GeoPoint;
@@ -127,7 +127,10 @@ export const chats: Seed = {
   },
 };
 
-/** The documents of a chat and its messages. Triggers add what the chat stores about its messages. */
+/**
+ * Returns the documents of a chat and its messages. Triggers add the last message and the number of unseen messages to
+ * the chat.
+ */
 export async function documentsOf(chat: Chat, context: SeedContext): Promise<Record<string, StoredMap>> {
   const { members, about, messages, unseen = 0, more } = chat;
   const id = chatId(chat);
@@ -169,7 +172,7 @@ export async function documentsOf(chat: Chat, context: SeedContext): Promise<Rec
   return documents;
 }
 
-/** The age of each message, in days. */
+/** Returns the age of each message, in days. */
 function agesOf({ messages, daysAgo }: Chat): number[] {
   const ages: number[] = [];
   let age = daysAgo;

@@ -154,7 +154,7 @@ export const districts: Seed = {
   },
 };
 
-/** Prices up to the current half-year. They mostly rise, with an occasional dip. */
+/** Returns land prices for each half-year up to the current one. They mostly rise, with an occasional dip. */
 function pricesOf(district: District, today: Date, random: SeededRandom): [id: string, price: number][] {
   let price = landPrice(district.center);
   const latest = today.getFullYear() * 2 + Math.floor(today.getMonth() / 6);

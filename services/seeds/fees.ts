@@ -5,7 +5,7 @@ import type { Seed } from './Seed.ts';
 
 const phone = '+966500000000';
 
-/** Per day, in riyals. */
+/** Prices per day for each type of paid ad, in riyals. */
 export const sponsoredAdPrices = { vip_day_price: 120, top_map_day_price: 80, on_map_day_price: 50 };
 export const verificationPrice = 50;
 

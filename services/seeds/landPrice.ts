@@ -42,7 +42,7 @@ const defaultMarket: Market = { maxPrice: 800 };
 /** The lowest price, for land in the desert without a street, as a fraction of the highest one. */
 const minPriceRatio = 0.22;
 
-/** The current price per square metre of residential land, in riyals. */
+/** Returns the current price per square metre of residential land, in riyals. */
 export function landPrice(point: Point): number {
   const city = placeAt(point)?.city;
   const {

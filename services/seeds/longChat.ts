@@ -9,8 +9,9 @@ const agency = 'daralwaha';
 const length = 300;
 
 /**
- * The user and the agency write alternately, starting with the user. The values in braces vary. Names in square
- * brackets are photos.
+ * Short conversations that are repeated in random order until the chat is long enough. The user and the agency write
+ * alternately, starting with the user. Names in braces are replaced by random values. Names in square brackets are
+ * photos.
  */
 const talks: string[][] = [
   ['السلام عليكم، هل ما زالت الفيلا متاحة؟', 'وعليكم السلام، نعم متاحة حتى الآن.', 'ممتاز، أحتاج أن أراها مع العائلة.'],
@@ -57,7 +58,7 @@ function createMessages(): Chat['messages'] {
       let sender = agency;
       for (const [n, line] of talk.entries()) {
         const [, photo] = /^\[(.+)\]$/.exec(line) ?? [];
-        // Photos always come from the agency, which has just announced them or was asked for them.
+        // The agency sends all photos, so it writes twice in a row if it has just announced one.
         if (!photo || sender === mohammed) sender = sender === mohammed ? agency : mohammed;
         const isArabic = /\p{Script=Arabic}/u.test(line);
         const text = line

@@ -9,7 +9,7 @@ import { answeredTicket } from './tickets.ts';
 
 type Notice = { recipients?: string[]; daysAgo: number; title: string; body: string; action?: string; isNew?: boolean };
 
-/** The latest first. They are for one user, unless `to` names others. */
+/** The notifications, starting with the latest. By default they are for the user `mohammed`. */
 const notices: Notice[] = [
   {
     daysAgo: 0.15,

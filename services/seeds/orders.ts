@@ -29,7 +29,7 @@ type Order = {
   status: OrderStatus;
   place: keyof typeof places;
   description: string;
-  /** By default, what the service requires. */
+  /** Whether the provider is paid in cash. By default, this depends on the service. */
   isCash?: boolean;
   isPaid?: boolean;
   /** The uid of the provider who does the work. */
@@ -304,7 +304,7 @@ async function ratedOrders(context: SeedContext): Promise<[Order, Timestamp][]> 
   });
 }
 
-/** The status of offers at each step of the order: of the chosen offer, and of all others. */
+/** The statuses of the chosen offer and of all other offers, at each step of the order. */
 const offerStatuses: Record<OrderStatus, [chosen: string, others: string]> = {
   draft: ['accept', 'accept'],
   cancelled_by_user: ['cancelled_by_user', 'cancelled_by_user'],

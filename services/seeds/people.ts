@@ -10,7 +10,7 @@ type Person = {
   number: string;
   /** A file in `pictures/people/`, without its extension. */
   picture: string;
-  /** Days since the user was last seen. This cannot be before their last message. */
+  /** Days since the user was last seen, which cannot be before their last message. */
   lastSeenDaysAgo: number;
   follows?: string[];
   /** Fields that differ from those of a private user who is not a provider. */
@@ -209,7 +209,7 @@ export const everyone: Person[] = [
 
 export function personOf(uid: string): Person {
   const person = everyone.find((one) => one.uid === uid);
-  if (!person) throw new RangeError(`There is nobody ${uid}.`);
+  if (!person) throw new RangeError(`There is no seeded user with the uid "${uid}".`);
   return person;
 }
 

@@ -4,7 +4,7 @@ import type { StoredMap } from '#wire/values.ts';
 import { personOf } from './people.ts';
 import type { Seed } from './Seed.ts';
 
-/** The last element overrides the default fields. */
+/** A rating by one user. `more` overrides the default fields. */
 type RatingEntry = [by: string, stars: number, comment: string, more?: StoredMap];
 
 /** Ratings of customers by providers, the latest first. Each one is for a finished order. */

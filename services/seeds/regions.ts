@@ -35,7 +35,8 @@ export const regions: Seed = {
           ...region,
           id: `${region_id}`,
           region_id,
-          // Where the map moves to show the region. This is the capital, as the middle of most regions is desert.
+          // The map moves to this place to show the region. It is the capital, because the middle of most regions is
+          // desert.
           center: stored(cities.find(({ city_id }) => city_id === capital_city_id)?.center ?? center),
           fake_center: stored(namePlaces[region_id] ?? center),
           boundaries: boundary.map(stored),

@@ -55,7 +55,7 @@ const allSeeds: Seed[] = [
   notifications,
 ];
 
-/** Writing many documents at once is much faster than one by one. */
+/** Number of documents to store at once, which is much faster than one by one. */
 const batchSize = 200;
 
 export const startSeeds: StartService = async (services) => {

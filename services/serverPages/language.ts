@@ -16,7 +16,7 @@ export function useTexts(): <T extends string>(ar: T, en: T) => T {
 
 const cookieName = 'vorlen_console_language';
 
-/** The language that the user has chosen, or else the one that their browser asks for. */
+/** Returns the language that the user has chosen, or else the one that their browser asks for. */
 export function languageOf(context: Context): Language {
   const wanted = getCookie(context, cookieName) ?? context.req.header('accept-language') ?? '';
   return wanted.startsWith('en') ? 'en' : 'ar';

@@ -1,5 +1,6 @@
-// The triggers that run after writes, one file each. The change only tells a trigger where to look. After a crash, the
-// change may be outdated and the trigger may run twice, so each trigger works from the current state of the documents.
+// The triggers that run after writes, one file each. After a crash, a trigger may run twice or receive an outdated
+// change. The change therefore only tells a trigger where to look, and it works from the current state of the
+// documents.
 
 import type { StartService, Trigger } from '../Services.ts';
 import { bankTransfers } from './bankTransfers.ts';

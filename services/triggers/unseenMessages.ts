@@ -12,8 +12,8 @@ function unseenBy(uid: unknown, chat: StoredMap | undefined): number {
 }
 
 /**
- * The same calculation as a JSON path, with which the database computes the sum over all chats. A user can have
- * thousands of chats.
+ * JSON path with which the database does the calculation of `unseenBy` and computes the sum over all chats. Loading the
+ * chats would take long, because a user can have thousands of them.
  */
 const unseenJsonPath =
   '$ ? (!exists(@.hidden_for[*] ? (@ == $uid))).members[*] ? (@.uid != $uid).unseen_messages_count ? (@.type() == "number")';

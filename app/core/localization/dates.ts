@@ -35,8 +35,7 @@ export const monthRange = dateFormatter({ year: 'numeric', month: 'short' });
 const monthName = dateFormatter({ month: 'long' });
 
 /**
- * Creates a function that formats a date with the pattern of the current language, such as "dd/MM/yyyy". To add
- * something to all dates, such as the day in another calendar, change this function.
+ * Creates a function that formats a date with the pattern of the current language, such as "dd/MM/yyyy".
  */
 const fullDateFormatter =
   (arabic: string, english = arabic) =>

@@ -9,8 +9,8 @@ import { record } from './record.ts';
 /**
  * A user's document. `AppProviderUser` reads the same document, with additional fields for providers.
  *
- * Most fields have no initial value, so `changes()` of a new record returns little more than the values it was given.
- * This is how single fields of an existing user are updated.
+ * To update single fields of an existing user, the app creates a new record with only these values and writes its
+ * `changes()`. Therefore most fields have no initial value, which would be written too.
  */
 export class AppUser extends record({
   /** Whether the marketplace publishes its own advertisements with this account. */

@@ -17,7 +17,7 @@ export class Attributes extends record({
   titleInDetails: nested('title_in_details', () => Name, { fromText: () => undefined }).or(() => new Name()),
   hint: nested('hint', () => Name).omitIfAbsent(),
   initialValue: nested('initial_value', () => Name).or(() => new Name()),
-  /** The parent attribute's answer (in English) for which this attribute is shown. Absent if any answer will do. */
+  /** This attribute is only shown if the parent attribute has this answer, in English. Absent if any answer will do. */
   relatedSelectedValue: nonEmptyText('related_selected_value'),
   isRequired: boolean('is_required').or(false),
   /** Key of the answer in the advertisement's document and in search filters. */

@@ -32,8 +32,9 @@ export class ChatMessage extends record({
   size: text('size'),
   /** Name of a file or location. */
   name: text('name'),
-  /** Whether the message is deleted for its sender (`ByUser`) and for the other member (`ByProvider`). */
+  /** Whether the message is deleted for its sender. */
   hideMessageByUser: boolean('hide_message_by_user').readsAs(false),
+  /** Whether the message is deleted for its receiver. */
   hideMessageByProvider: boolean('hide_message_by_provider').readsAs(false),
 
   /** Whether the message is deleted for the member who views it. Set by `visibleTo`. */

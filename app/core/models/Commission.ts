@@ -5,7 +5,7 @@ import { record } from './record.ts';
 export class Commission extends record({
   /** "sales" for a sale; the name of the rent type for a rental. */
   key: text('key'),
-  /** "percentage" of the price, or "fixed" amount in riyals. */
+  /** "percentage" if the value is a percentage of the price, "fixed" if it is an amount in riyals. */
   type: text('type'),
   value: text('value'),
 }) {}

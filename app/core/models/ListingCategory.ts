@@ -28,7 +28,7 @@ export class ListingCategory extends record({
   rentDailyValues: timestamps('rent_daily_values'),
   commission: nestedList('commission', () => Commission).omitIfAbsent(),
 }) {
-  /** Whether the category has its own form. Advertisements of other categories use the classic wizard. */
+  /** Whether the category has a form. Categories without one are called classic: their inputs are defined in code. */
   get hasForm(): boolean {
     return this.pages !== undefined && this.pages.length > 0;
   }

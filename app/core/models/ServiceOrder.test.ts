@@ -68,7 +68,7 @@ describe('ServiceOrder', () => {
     expect(order.copy({ city: 'Riyadh' }).changes()).toEqual({ city: 'Riyadh' });
   });
 
-  test('reports only the changes made after remember()', () => {
+  test('reports only the changes made after markStored()', () => {
     const order = new ServiceOrder({ orderType: 'cooperation', orderNumber: 'RO0012' });
     order.markStored();
     order.isPaid = true;

@@ -11,12 +11,12 @@ const readerOf =
     return stored;
   };
 
-const readText = readerOf('a text', (stored) => typeof stored === 'string');
+const readText = readerOf('a string', (stored) => typeof stored === 'string');
 const readBoolean = readerOf('true or false', (stored) => typeof stored === 'boolean');
 const readNumber = readerOf('a number', (stored): stored is number => Number.isFinite(stored));
 const readInteger = readerOf('a whole number', (stored): stored is number => Number.isInteger(stored));
 const readTimestamp = readerOf('a date', (stored) => stored instanceof Timestamp);
-const readPoint = readerOf('a place', (stored) => stored instanceof GeoPoint);
+const readPoint = readerOf('a point', (stored) => stored instanceof GeoPoint);
 const readMap = readerOf('a map', isStoredMap);
 const readList = readerOf('a list', (stored) => Array.isArray(stored));
 

@@ -23,7 +23,7 @@ export class AccountVerificationRepo {
     return price;
   }
 
-  /** Uploads an image and returns its URL. "verfication" is misspelled in existing paths too. */
+  /** Uploads an image and returns its URL. "verfication" has to stay misspelled, because existing paths contain it. */
   uploadImage(file: PickedFile, requestId: string, uid: string, progress?: OnProgress): Promise<string> {
     return uploadTo(`users/${uid}/verfication/${requestId}/images`, file, progress);
   }

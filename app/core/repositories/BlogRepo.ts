@@ -40,7 +40,7 @@ export class BlogRepo {
     if (!userId) return false;
     return tryStoreRecord('blog_news', post, {
       prepare: async (id) => ({
-        // Without a picked image no URL is stored, because the default image may change.
+        // Without a picked image, store no URL, so that the post always shows the current default image.
         imageUrl: await this.uploadBlogNewsImage(pickedImages, id, userId, progress),
         pickedImages: [],
       }),

@@ -31,8 +31,8 @@ export class CategoryCache {
   }
 
   /**
-   * Returns the category of an advertisement. If it is unknown, returns undefined and reloads the categories. MobX
-   * observers are updated when it has been found.
+   * Returns the category of an advertisement. If the category is unknown, it may be new: the categories are then
+   * reloaded, and MobX observers that called this function are updated.
    */
   categoryOf({ categoryCode }: Campaign): ListingCategory | undefined {
     const category = this.all?.find(({ code }) => code === categoryCode);

@@ -26,7 +26,7 @@ interface MeetingReminder {
 export class ClientsRepo {
   static readonly instance = new ClientsRepo();
 
-  /** A client of the signed-in user, or undefined if it does not exist. */
+  /** Emits a client of the signed-in user, or undefined if the client does not exist. */
   getCurrentClient(clientId: string): Subscribable<Client | undefined> {
     const uid = AuthService.instance.currentUserUid();
     if (!uid) return subscribableOf(undefined);

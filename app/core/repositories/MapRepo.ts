@@ -141,7 +141,7 @@ export class MapRepo {
     });
   }
 
-  /** Approximate width in kilometres of the area that the map shows when it opens at the user's position. */
+  /** Returns the width of the area that the map shows when it opens at the user's position, in kilometres. */
   async getZoomDistance(): Promise<number> {
     return 50;
   }

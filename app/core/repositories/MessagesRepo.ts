@@ -87,7 +87,10 @@ export class MessagesRepo {
     return trySucceeds(path, markSeen);
   }
 
-  /** Deletes the user's own message for both members, and the other member's message only for the user. */
+  /**
+   * Deletes the user's own message for both members, and the other member's message only for the user. The first key
+   * hides a message from its receiver, the second one from its sender.
+   */
   async deleteChatMessage(conversationId: string, messageId: string, senderUid: string): Promise<void> {
     const isOwn = senderUid === AuthService.instance.currentUserUid();
     await FirestoreService.instance.update({

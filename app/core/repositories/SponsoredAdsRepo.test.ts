@@ -56,11 +56,11 @@ test('a sponsored ad is shown near its location from its approval until its days
   expect(ad).toMatchObject({ campaignNumber: expect.stringMatching(/^RS00\d+$/), pickedImages: [] });
   expect(await (await fetch(serviceAddress(`${ad.imageUrl}`))).text()).toBe('second');
 
-  const stripAd = newAd();
-  stripAd.sponsoredAdsType = 'TopMap';
+  const adAboveMap = newAd();
+  adAboveMap.sponsoredAdsType = 'TopMap';
   vi.stubGlobal('Worker', PictureWorker);
   loseNextResponse();
-  expect(await repo.createNewSponsoredAds(stripAd)).toBe(false);
+  expect(await repo.createNewSponsoredAds(adAboveMap)).toBe(false);
   const [sent] = await documents.query({
     collection: 'sponsored_ads',
     where: [
@@ -69,10 +69,10 @@ test('a sponsored ad is shown near its location from its approval until its days
     ],
   });
   await documents.write({ kind: 'update', path: `${sent?.path}`, data: { is_approved: true } });
-  expect(await repo.createNewSponsoredAds(stripAd)).toBe(true);
-  expect(hasLostChanges(stripAd)).toBe(false);
+  expect(await repo.createNewSponsoredAds(adAboveMap)).toBe(true);
+  expect(hasLostChanges(adAboveMap)).toBe(false);
   vi.unstubAllGlobals();
-  expect(await (await fetch(serviceAddress(`${stripAd.imageUrl}`))).text()).toBe('second, 240 wide');
+  expect(await (await fetch(serviceAddress(`${adAboveMap.imageUrl}`))).text()).toBe('second, 240 wide');
 
   const findRunningAds = async (at: GeoPoint, type: 'OnMap' | 'TopMap' = 'OnMap') =>
     (await repo.getSponsoredAdsFromLatLng(at, type))?.map(({ id }) => id);

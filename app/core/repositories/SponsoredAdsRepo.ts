@@ -68,8 +68,7 @@ export class SponsoredAdsRepo {
     if (!userId) return false;
     return tryStoreRecord('sponsored_ads', ad, {
       prepare: async (id) => {
-        const images =
-          sponsoredAdsType === 'TopMap' ? await Promise.all(pickedImages.map(resizeForStrip)) : pickedImages;
+        const images = sponsoredAdsType === 'TopMap' ? await Promise.all(pickedImages.map(resizeForMap)) : pickedImages;
         return { imageUrl: await this.uploadSponsoredAdsImage(images, id, userId, progress), pickedImages: [] };
       },
       initialValues: async () => ({ campaignNumber: await requestNumber('sponsoredAd'), dateTime: Timestamp.now() }),
@@ -78,17 +77,16 @@ export class SponsoredAdsRepo {
 }
 
 /**
- * Resized images by their original. A retry must upload the same file, because another file would create another ad.
+ * Resized images by their original, so that a retry uses the same file. A new file would count as a change of the ad,
+ * which the services refuse after its approval.
  */
-const stripImages = new WeakMap<PickedFile, PickedFile>();
+const resizedImages = new WeakMap<PickedFile, PickedFile>();
 
-/**
- * Shrinks an image for the strip of ads above the map. Every user loads the strip, and it shows images in a small size.
- */
-async function resizeForStrip(picture: PickedFile): Promise<PickedFile> {
+/** Shrinks an image for the row of small ads above the map, which every user loads. */
+async function resizeForMap(picture: PickedFile): Promise<PickedFile> {
   const resized =
-    stripImages.get(picture) ??
+    resizedImages.get(picture) ??
     new File([await editPicture(picture, { maxWidth: 240, quality: 0.8 })], picture.name, { type: 'image/jpeg' });
-  stripImages.set(picture, resized);
+  resizedImages.set(picture, resized);
   return resized;
 }

@@ -44,7 +44,10 @@ export class UsersRepo {
     });
   }
 
-  /** Returns the uid of the user with this national ID number. Only allowed right after a sign-on with that number. */
+  /**
+   * Returns the uid of the user with this national ID number. The services only answer a person who has just proven
+   * through the national sign-on that the number is theirs.
+   */
   async findByNationalNumber(nafazUserId: string): Promise<string | undefined> {
     const [uid] = await FirestoreService.instance.getCollectionListWithCondition({
       path: 'users',

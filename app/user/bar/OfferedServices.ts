@@ -17,7 +17,7 @@ export class OfferedServices {
     makeAutoObservable(this, { services: observableRef, maxNumOrders: false });
   }
 
-  /** Maximum number of open orders of general services per user. */
+  /** Maximum number of open orders per user. */
   get maxNumOrders(): number {
     const limit = remoteConfig.number('max_num_user_order');
     return Number.isInteger(limit) ? (limit as number) : 2;

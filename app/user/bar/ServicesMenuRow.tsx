@@ -53,6 +53,6 @@ export const ServicesMenuRow = observer(function ServicesMenuRow({
   );
 });
 
-/** Scrolls an expanded description into view. In the last row it would open below the visible part of the menu. */
+/** Scrolls an expanded description into view, because in the last row it opens below the visible part of the menu. */
 const scrollDescriptionIntoView = (text: HTMLElement | null) =>
   text?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });

@@ -24,7 +24,7 @@ export function useMenuFocus(bar: RefObject<HTMLElement | null>, isOpen: boolean
   }, [bar, isOpen, close]);
 }
 
-/** Siblings of the element and of its ancestors, up to the `section` that contains the screen. */
+/** Returns everything on the screen that is outside the element. Each screen is a `section`. */
 function elementsOutside(element: HTMLElement): HTMLElement[] {
   const parent = element.parentElement;
   if (!parent || element.matches('section')) return [];

@@ -8,7 +8,7 @@ const element = (isOnScreen = true) => ({ getClientRects: () => (isOnScreen ? [{
 
 let bar: AppNavigationBarState;
 let tutorial: Tutorial;
-const title = () => tutorial.marks[0]?.title;
+const title = () => tutorial.remainingSteps[0]?.title;
 const isDone = () => preferences.get('is_first_time_tutotial') === true;
 
 beforeEach(() => {
@@ -27,7 +27,7 @@ test('waits for the services, then highlights rows of the open menu, and finally
   await started;
 
   const seen = [];
-  for (; tutorial.marks.length > 0; tutorial.next()) seen.push([title(), bar.menuShown, isDone()]);
+  for (; tutorial.remainingSteps.length > 0; tutorial.next()) seen.push([title(), bar.menuShown, isDone()]);
   expect(seen).toEqual([
     ['tutorial_add_campaign', true, false],
     ['tutorial_service', true, false],
@@ -38,7 +38,7 @@ test('waits for the services, then highlights rows of the open menu, and finally
 
   const next = new Tutorial(bar);
   await next.start();
-  expect([next.marks, bar.menuShown]).toEqual([[], false]);
+  expect([next.remainingSteps, bar.menuShown]).toEqual([[], false]);
 });
 
 test('leaves the menu open when it is skipped, and is not shown again', async () => {

@@ -5,7 +5,7 @@ import type { TextKey } from '#core/localization/texts/keys.ts';
 import { preferences } from '#platform/preferences.ts';
 import type { AppNavigationBarState } from '../bar/AppNavigationBarState.tsx';
 
-export interface Mark {
+export interface TutorialStep {
   target: HTMLElement | null;
   shape: 'box' | 'circle';
   /** Where the text is placed relative to the target. */
@@ -16,13 +16,13 @@ export interface Mark {
 
 const servicesTimeoutMs = 3000;
 
-/** The first stage opens the services menu and highlights rows in it. The second one highlights buttons of the map. */
+/** Has two stages: the first highlights rows of the open services menu, the second highlights buttons of the map. */
 export class Tutorial {
   /** Remaining steps of the current stage. The first one is shown. */
-  marks: Mark[] = [];
-  /** True once the tutorial was completed or skipped, or was interrupted by leaving the home screen. */
+  remainingSteps: TutorialStep[] = [];
+  /** Whether the user has completed or skipped the tutorial, or has interrupted it by leaving the home screen. */
   isOver = preferences.get('is_first_time_tutotial') === true;
-  /** Buttons of the home map that the tutorial highlights. The home screen sets them. */
+  /** The buttons of the map to highlight. The home screen sets them. */
   filterButton: HTMLElement | null = null;
   logoButton: HTMLElement | null = null;
   #finishStage = () => {};
@@ -31,7 +31,11 @@ export class Tutorial {
 
   constructor(bar: AppNavigationBarState) {
     this.#bar = bar;
-    makeAutoObservable(this, { marks: observableRef, filterButton: false, logoButton: false }, { autoBind: true });
+    makeAutoObservable(
+      this,
+      { remainingSteps: observableRef, filterButton: false, logoButton: false },
+      { autoBind: true },
+    );
     if (!this.isOver) bar.openMenu();
   }
 
@@ -42,15 +46,15 @@ export class Tutorial {
     if (this.#isActive) this.showMenu();
   }
 
-  /** Shows the next step, or the next stage after the last step. Any tap on the screen calls this. */
+  /** Shows the next step. After the last step, continues with the next stage. Any tap on the screen calls this. */
   next(): void {
-    this.marks = this.marks.slice(1);
-    if (this.marks.length === 0) this.#finishStage();
+    this.remainingSteps = this.remainingSteps.slice(1);
+    if (this.remainingSteps.length === 0) this.#finishStage();
   }
 
   /** Ends the tutorial and does not show it again on this device. */
   skip(): void {
-    this.marks = [];
+    this.remainingSteps = [];
     this.isOver = true;
     preferences.set('is_first_time_tutotial', true);
   }
@@ -59,7 +63,7 @@ export class Tutorial {
   dispose(): void {
     this.#isActive = false;
     this.isOver = true;
-    this.marks = [];
+    this.remainingSteps = [];
   }
 
   private showMenu(): void {
@@ -111,10 +115,10 @@ export class Tutorial {
     );
   }
 
-  /** Shows a stage, without the steps whose target is not on the screen. */
-  private show(marks: Mark[], finishStage: () => void): void {
+  /** Shows the steps of a stage. Leaves out steps whose target is not on the screen. */
+  private show(remainingSteps: TutorialStep[], finishStage: () => void): void {
     this.#finishStage = finishStage;
-    this.marks = marks.filter(({ target }) => target?.getClientRects().length);
-    if (this.marks.length === 0) finishStage();
+    this.remainingSteps = remainingSteps.filter(({ target }) => target?.getClientRects().length);
+    if (this.remainingSteps.length === 0) finishStage();
   }
 }

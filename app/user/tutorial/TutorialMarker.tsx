@@ -3,41 +3,41 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useId, useRef } from 'react';
 import { tr } from '#core/localization/tr.ts';
 import { useBackKey } from '#core/navigation/EntryContext.ts';
-import type { Mark, Tutorial } from './Tutorial.ts';
+import type { Tutorial, TutorialStep } from './Tutorial.ts';
 import styles from './TutorialMarker.module.css';
 
-/** Darkens the screen except for the current target, and explains it. Must be the last element of its screen. */
+/** Darkens the screen, except for the element that the current step of the tutorial explains. */
 export const TutorialMarker = observer(function TutorialMarker({ tutorial }: { tutorial: Tutorial }) {
-  const [mark] = tutorial.marks;
+  const [step] = tutorial.remainingSteps;
   const cover = useRef<HTMLDivElement>(null);
   const id = useId();
-  useBackKey(tutorial.skip, mark !== undefined);
+  useBackKey(tutorial.skip, step !== undefined);
 
-  // Follow the target on every frame: it may still be animating, and the screen can be rotated.
+  // Update the highlight on every frame, because its target may be animated or move when the phone is rotated.
   useEffect(() => {
     let frame = 0;
     const followTarget = () => {
-      if (!cover.current || !mark?.target) return;
-      moveHighlight(cover.current, mark.target, mark.side);
+      if (!cover.current || !step?.target) return;
+      moveHighlight(cover.current, step.target, step.side);
       frame = requestAnimationFrame(followTarget);
     };
     followTarget();
     return () => cancelAnimationFrame(frame);
-  }, [mark]);
+  }, [step]);
 
-  if (!mark) return null;
+  if (!step) return null;
   return (
     <div
       ref={cover}
-      className={clsx(styles.cover, styles[mark.shape])}
+      className={clsx(styles.cover, styles[step.shape])}
       role="dialog"
       aria-modal="true"
       aria-labelledby={id}
     >
       <div className={styles.light} />
-      <div key={mark.title} className={styles.words} aria-live="polite">
-        <h2 id={id}>{tr(mark.title)}</h2>
-        <p>{tr(mark.description)}</p>
+      <div key={step.title} className={styles.words} aria-live="polite">
+        <h2 id={id}>{tr(step.title)}</h2>
+        <p>{tr(step.description)}</p>
       </div>
       <button type="button" className={styles.next} aria-label={tr('next')} onClick={tutorial.next} />
       <button type="button" className={styles.skip} onClick={tutorial.skip}>
@@ -48,7 +48,7 @@ export const TutorialMarker = observer(function TutorialMarker({ tutorial }: { t
 });
 
 /** Moves the highlight to the target. Places the text below the target if there is not enough room above. */
-function moveHighlight(cover: HTMLElement, target: HTMLElement, side: Mark['side']): void {
+function moveHighlight(cover: HTMLElement, target: HTMLElement, side: TutorialStep['side']): void {
   const coverBounds = cover.getBoundingClientRect();
   const { left, top, width, height } = target.getBoundingClientRect();
   const bounds = { x: left - coverBounds.left, y: top - coverBounds.top, width, height };

@@ -93,7 +93,8 @@ export const campaigns = createDecisionSection({
 });
 
 /**
- * The latest 20 reports and the number of all others. The documents section shows all of them below the advertisement.
+ * Finds the latest 20 reports by users about an advertisement, and counts the others. The section "Documents" of the
+ * console shows all of them.
  */
 async function findReports({ documents }: Services, { path }: { path: string }): Promise<Remark[]> {
   const collection = `${path}/reports`;

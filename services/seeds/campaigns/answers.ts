@@ -7,10 +7,10 @@ import type { SeededRandom } from '../SeededRandom.ts';
 
 type Answer = string | Text;
 
-/** What the advertiser has typed or chosen, by the key of the field. Choices are given by their English text. */
+/** The advertiser's answers by the key of the form field. A chosen option is given by its English text. */
 export type Answers = Record<string, Answer | Answer[] | undefined>;
 
-/** Field settings for search filters. They are not stored with an advertisement. */
+/** Keys of a form field that only matter for search filters. They are not stored with an advertisement. */
 const searchKeys = [
   'attribute_search_name',
   'type_in_search',

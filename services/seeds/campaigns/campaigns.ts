@@ -210,7 +210,10 @@ async function convertToForm(
   };
 }
 
-/** The first picture is taken outside. Consecutive advertisements start with different pictures. */
+/**
+ * Chooses pictures for an advertisement. The first one is taken outside. Consecutive advertisements start with
+ * different pictures.
+ */
 async function picturesOf(
   { kind }: Plan,
   n: number,
@@ -223,10 +226,10 @@ async function picturesOf(
   return Promise.all(Array.from(shown, (name) => picture(`properties/${name}.jpg`)));
 }
 
-/** The place names that the app stores with an advertisement at this location. */
+/** Returns the place names that the app stores with an advertisement at this location. */
 function namesAt(location: Plan['location']) {
   const found = placeAt(location);
-  if (!found) throw new RangeError(`Nobody lives at ${location}.`);
+  if (!found) throw new RangeError(`There is no city at ${location}.`);
   const { region, city, district } = found;
   const [place, around] = district ? [district, city] : [city, region];
   return {

@@ -5,8 +5,8 @@ import type { Feature, Kind } from './kinds.ts';
 import { openings, remarks } from './phrases.ts';
 
 /**
- * In Arabic, one and two are expressed by the noun alone. The noun also has different forms after 3 to 10 and after
- * larger numbers.
+ * Returns a number with its noun in Arabic, such as "3 rooms". One and two are expressed by the noun alone. The noun
+ * also has different forms after 3 to 10 and after larger numbers.
  */
 function countInArabic(
   count: number,
@@ -56,7 +56,7 @@ const saysNew = /جديد|حديث|ضمان|\bnew\b|modern/i;
 const saysOld = /مجدد|renovated/i;
 const saysPool = /مسبح|pool/i;
 
-/** An opening line, the facts, and a closing remark. */
+/** Writes the text of an advertisement: an opening line, the facts, and a closing remark. */
 export function writeDescription(
   { code }: Kind,
   {

@@ -12,7 +12,7 @@ export type Details = {
   kitchens: number;
   streetWidth: number;
   side: (typeof sides)[number];
-  /** In years; 0 for a new building. */
+  /** Age of the building in years; 0 for a new one. */
   age: number;
   floor: number | undefined;
   features: Feature[];
@@ -41,7 +41,7 @@ export function detailsOf(kind: Kind, area: number, random: SeededRandom, { hasP
   };
 }
 
-/** The details as the app stores them, including keys that do not apply to the property. */
+/** Returns the details as the app stores them, including keys that do not apply to the property. */
 export function storedDetails(details: Details, rent: Kind['rent']): StoredMap {
   return {
     coverage: details.networks,

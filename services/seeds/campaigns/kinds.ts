@@ -26,7 +26,7 @@ export type Kind = {
   count: number;
   /** The smallest and the largest area, in square metres. */
   area: [number, number];
-  /** In riyals. `land` is the local price of land per square metre. */
+  /** Returns a typical price in riyals. `land` is the local price of land per square metre. */
   price(area: number, land: number): number;
   rent?: 'daily' | 'monthly' | 'yearly';
   bedrooms?: [number, number];

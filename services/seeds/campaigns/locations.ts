@@ -13,13 +13,13 @@ const inhabited = districts.filter(({ name_en }) => !uninhabitedNames.test(name_
 
 export function cityNamed(name: string): City {
   const city = cities.find(({ name_en }) => name_en === name);
-  if (!city) throw new RangeError(`There is no city ${name}.`);
+  if (!city) throw new RangeError(`There is no city named "${name}".`);
   return city;
 }
 
 export function districtNamed(city: string, name: string): District {
   const district = districts.find((one) => one.city === city && one.name_en === name);
-  if (!district) throw new RangeError(`There is no district ${name} in ${city}.`);
+  if (!district) throw new RangeError(`There is no district named "${name}" in ${city}.`);
   return district;
 }
 

@@ -208,7 +208,7 @@ const business = {
   ar: ['مواقف كثيرة أمام المبنى.', 'السعر غير شامل الضريبة.'],
   en: ['Plenty of parking in front.', 'Tax is not included.'],
 };
-/** For business property without a tenant. */
+/** Closing remarks for business property without a tenant. */
 const emptyBusiness = { ar: [...business.ar, 'التسليم خلال أسبوع.'], en: [...business.en, 'Available within a week.'] };
 const forGuests = {
   ar: [

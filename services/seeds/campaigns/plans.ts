@@ -10,11 +10,11 @@ import { cityNamed, districtNamed, locationIn, locationInDistrict, ruralLocation
 export type CampaignState =
   | 'shown'
   | 'featured'
-  /** Published by the platform itself. */
+  /** An advertisement by the platform itself. */
   | 'offer'
-  /** Waits for approval, which is only needed in categories with a form. */
+  /** An advertisement that waits for approval, which is only needed in categories with a form. */
   | 'pending'
-  /** Has to be renewed by the advertiser. */
+  /** An advertisement that the advertiser has to renew. */
   | 'expired'
   | 'completed'
   | 'suspended'
@@ -141,12 +141,13 @@ export function plans(): Plan[] {
   const cityNames = Object.entries(countsByCity).flatMap(([name, count]) => Array<string>(count).fill(name));
   const others = random.sample(remainingKinds, remainingKinds.length).map((kind, n): Plan => {
     const city = cityNamed(cityNames[n] as string);
-    const [fate] = random.pickWeighted(hasForm(kind) ? stateWeightsWithForm : stateWeights, ([, weight]) => weight);
+    const [state] = random.pickWeighted(hasForm(kind) ? stateWeightsWithForm : stateWeights, ([, weight]) => weight);
     return {
       kind,
       location: (kind.isOutside ? ruralLocationIn : locationIn)(city, random),
-      advertiserUid: fate === 'offer' ? 'vorlenoffers' : random.pick(advertisers[city.region_id] ?? defaultAdvertisers),
-      state: fate,
+      advertiserUid:
+        state === 'offer' ? 'vorlenoffers' : random.pick(advertisers[city.region_id] ?? defaultAdvertisers),
+      state,
       language: random.chance(0.14) ? 'en' : 'ar',
       ...(random.chance(0.12) && { deed: 'confirmed' }),
     };

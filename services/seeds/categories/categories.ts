@@ -17,7 +17,7 @@ type Category = {
 
 const longPeriods = ['monthly', 'quarterly', 'yearly'];
 
-/** The most popular first. */
+/** All categories, starting with the most popular. */
 export const allCategories: Category[] = [
   { code: 'cat_15', name: ['فيلا للبيع', 'Villa for sale'], type: 'sale' },
   { code: 'cat_3', name: ['أرض للبيع', 'Land for sale'], type: 'sale', isLand: true },
@@ -57,7 +57,10 @@ export const allCategories: Category[] = [
   { code: 'cat_10', name: ['قصر للبيع', 'Palace for sale'], type: 'sale' },
 ];
 
-/** A percentage of the price. Letting by the day or week costs the advertiser nothing. */
+/**
+ * Returns the commissions for a category: a percentage of the price, or nothing if the property is only let by the day
+ * or week.
+ */
 export function commissionOf({ type, periods = ['monthly', 'yearly'] }: Category): StoredMap[] {
   const charged = type === 'sale' ? ['sales'] : periods;
   const free = type === 'rent' && periods.length === 0 ? ['daily', 'weekly'] : [];

@@ -33,12 +33,12 @@ export const prices = (price: Texts, more: StoredMap = range(100)) => [
 ];
 
 /**
- * Price per square metre, calculated from the price and the area. All three fields must be on the same page. Only for
- * sale, because the value would be meaningless for a nightly price.
+ * Price per square metre, which the app calculates from the price and the area. All three fields must be on the same
+ * page. Only forms for property for sale have this field, because the value would be meaningless for a nightly price.
  */
 export const metrePrice = number('district_price', ['سعر المتر', 'Price per m²'], 10);
 
-/** Rent types are stored as their English texts. */
+/** Creates a field for the rental period, which is stored as its English text. */
 export const rentTypes = (...items: Texts[]) =>
   dropdown('rent_type', ['مدة الإيجار', 'Rental period'], items, { ...required, ...filter(10) });
 

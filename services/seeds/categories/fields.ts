@@ -22,7 +22,7 @@ type RowType =
   | 'Calender'
   | 'Details_Info';
 
-/** `more` overrides the defaults. It has the same keys as the stored field. */
+/** Creates a field of a form. `more` overrides the defaults and has the same keys as the stored field. */
 function field(input: string, row: RowType, key: string | null, title: Texts, more: StoredMap): StoredMap {
   return {
     attribue_type: input,
@@ -110,7 +110,7 @@ export const paragraph = (key: string, title: Texts, more: StoredMap = {}) =>
 export const dropdown = (key: string, title: Texts, items: Texts[], more: StoredMap = {}) =>
   field('Dropdown', 'Text', key, title, { items: items.map(bilingual), ...more });
 
-/** A number from 1 to `highest`. */
+/** Creates a field for a number from 1 to `highest`. */
 export const counter = (key: string, title: Texts, highest: number, more: StoredMap = {}) =>
   field('Counter', 'Text', key, title, {
     initial_value: bilingual(['لا يوجد', 'None']),
@@ -131,20 +131,20 @@ export const networks = (more: StoredMap = {}) =>
 export const toggle = (key: string, title: Texts, more: StoredMap = {}, row: RowType = 'CheckText') =>
   field('Switch', row, key, title, more);
 
-/** A heading in the details of the advertisement. The form has no input for it. */
+/** Creates a heading in the details of the advertisement. The form has no input for it. */
 export const heading = (title: Texts) => field('', 'Header', null, title, { is_hidden: true });
 
-/** Never required, because the app itself asks for pictures if a form has none yet. */
+/** Creates a field for pictures. It is never required, because the app itself asks for pictures if there are none. */
 export const media = (key: string, title: Texts, hint: Texts, more: StoredMap = {}) =>
   field('Select_Images', 'Select_Images', key, title, { hint: bilingual(hint), is_one_value: false, ...more });
 
-/** Filled in from the place that the advertiser has chosen on the map. */
+/** Creates a field that the app fills in from the place that the advertiser has chosen on the map. */
 export const fromMap = (input: 'Map_City' | 'Map_address', key: string, title: Texts, more: StoredMap = {}) =>
   field(input, 'Text', key, title, { textfield_type: 'string', textfield_line_count: 2, ...more });
 
 /**
- * A row or search filter that the app provides for all categories. A form that contains it can only change the position
- * of the filter.
+ * Creates a field for a row or search filter that the app provides for all categories. A form can only change the
+ * position of the filter.
  */
 export const builtInField = (row: RowType, filterInput: string, title: Texts, more: StoredMap = {}) =>
   field('', row, null, title, {

@@ -5,12 +5,13 @@ import type { GeoPoint } from '#wire/values.ts';
 /** Splits a polygon into triangles, because the search service supports no other shapes. */
 export function getBoundingPolygonBoxList(polygon: GeoPoint[]): Triangle[] {
   const last = polygon.length - 1;
+  // Triangles that all have the last corner in common.
   const fan = trianglesOf(
     polygon,
     polygon.slice(0, -2).flatMap((_, n) => [n, n + 1, last]),
   );
-  // If the polygon has a notch, some triangles of the fan have the opposite orientation and cover area outside the
-  // polygon.
+  // If the polygon has a notch, some of these triangles cover an area outside of it. They can be recognized by their
+  // corners, which run in the opposite direction.
   const turns = fan.map(([a, b, c, d, e, f]) => (c - a) * (f - b) - (e - a) * (d - b));
   const hasNotch = turns.some((turn) => turn > 0) && turns.some((turn) => turn < 0);
   return hasNotch ? trianglesOf(polygon, earcut(polygon.flatMap(coordinates))) : fan;

@@ -260,7 +260,7 @@ test('a text that is too long is reported, and a shorter one can be published fr
   expect(await readDocument(campaign)).toMatchObject({ description: 'قصير' });
 });
 
-test('an advertisement from the classic wizard shows its first picture or the default one', async () => {
+test('an advertisement without a form shows its first picture or the default one', async () => {
   await signInAs(uid, { uid, qesh_offers: true });
   const classic = (pickedFiles: File[]) =>
     new Campaign({ advertiserUID: uid, area: 1, isActive: true, campaignStatus: 'published', pickedFiles });

@@ -35,7 +35,7 @@ export function createNewCampaign(
   });
 }
 
-/** Publishes an advertisement from the classic wizard. It is on the market immediately. */
+/** Publishes a classic advertisement, whose category has no form. It is on the market immediately. */
 export function createNewOldCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -57,7 +57,7 @@ export function updateCampaign(campaign: Campaign, progress?: OnProgress): Promi
   });
 }
 
-/** Updates an advertisement from the classic wizard. Returns whether everything was stored. */
+/** Updates a classic advertisement (one without a form). Returns whether everything was stored. */
 export function updateOldCampaign(campaign: Campaign, progress?: OnProgress): Promise<boolean> {
   return storeEdit(campaign, (draft) => addClassicMedia(draft, progress));
 }

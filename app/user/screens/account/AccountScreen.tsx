@@ -9,7 +9,6 @@ import { navigateNamed, navigateTo, showMustLoggedDialog } from '#core/navigatio
 import { CommonQuestionsScreen, ServicesDirectoryScreen } from '#core/screens/information/fixedPages.tsx';
 import { WhoWeAreScreen } from '#core/screens/information/WhoWeAreScreen.tsx';
 import { MyEditableCardsScreen } from '#core/screens/payment/paymentScreens.tsx';
-import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
 import { checkUserLoggedIn, SettingsProvider } from '#core/services/SettingsProvider.ts';
 import logo from '#core/theme/art/logo/logo.svg';
 import { BackgroundScreen } from '#core/widgets/frames/BackgroundScreen.tsx';
@@ -25,6 +24,7 @@ import { VisuallyHiddenHeading } from '#core/widgets/VisuallyHiddenHeading.tsx';
 import { AppNavigationBar } from '../../bar/AppNavigationBar.tsx';
 import { openSignIn } from '../auth/openSignIn.ts';
 import { FinancialMovementScreen } from '../financialMovement/lazyFinancialMovementScreen.tsx';
+import { openProviderApp } from '../openProviderApp.ts';
 import styles from './AccountScreen.module.css';
 import { MyFavouritesScreen, MyInfoScreen, PaidAdsScreen, RatingsScreen, SettingsScreen } from './lazyScreens.tsx';
 
@@ -54,7 +54,7 @@ const detailsLinks: MenuLink[] = [
 
 const aboutLinks: MenuLink[] = [
   ['services_directory', 'account/services', () => navigateTo(<ServicesDirectoryScreen />)],
-  ['join_as_prov', 'account/join-provider', joinAsProvider],
+  ['join_as_prov', 'account/join-provider', openProviderApp],
   ['account_common_questions', 'account/questions', () => navigateTo(<CommonQuestionsScreen />)],
   ['account_connect_us', 'account/help', () => navigateNamed('/ContactUsScreen')],
   ['account_who_are', 'account/about', () => navigateTo(<WhoWeAreScreen />)],
@@ -116,9 +116,3 @@ const MenuLinks = observer(function MenuLinks({ title, links }: { title: TextKey
     </ProfileBlocItem>
   );
 });
-
-/** Opens the separate app for service providers. */
-function joinAsProvider(): void {
-  const { instance } = DynamicLinkService;
-  void instance.launchPendingUrl(instance.createDynamicLink({ applicationType: 'provider' }));
-}

@@ -1,4 +1,4 @@
-// Screens that the account tab opens. The code of each is loaded when it is first opened.
+// Screens that the account tab opens. The code of each screen is loaded when the user opens it for the first time.
 
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 

@@ -15,7 +15,7 @@ interface PaidRequest {
   title: string;
   desc: string;
   closeForm: () => void;
-  /** Same as the `onFailed` option of `save`. */
+  /** Called if the request could not be stored. Default: a dialog reports the failure. */
   onFailed?: (error?: unknown) => unknown;
 }
 

@@ -35,7 +35,7 @@ export const AdvertiserMenu = observer(function AdvertiserMenu({ page }: { page:
           label: tr(blockAction),
           icon: 'ban',
           color: 'favourite',
-          // Not awaited, because the menu would stay open until the promise settles.
+          // Do not return the promise, because the menu would stay open until it settles.
           onClick: () => void confirmBlockChange(blockAction),
         },
       ]}

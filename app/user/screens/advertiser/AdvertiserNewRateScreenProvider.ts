@@ -7,7 +7,6 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { save } from '#core/services/save.tsx';
 
-/** State of the form to rate an advertiser. */
 export class AdvertiserNewRateScreenProvider {
   /** Number of stars, in steps of 0.5. */
   advertiserRate = 0;

@@ -32,7 +32,7 @@ export class SignIn {
     this.isAuthenticated = true;
     const uid = AuthService.instance.signedInUid();
     if (this.newAccount) await createAccount(uid, this.newAccount);
-    // Must precede `setAppUser`, which starts `UserWatch`. The watch signs out any device whose id is not stored here.
+    // Store the id of this device before `setAppUser`, which starts `UserWatch`: the watch signs out all other devices.
     await UsersRepo.instance.setUserDeviceId();
     const user = await UsersRepo.instance.getAppUser(uid);
     if (!user) {

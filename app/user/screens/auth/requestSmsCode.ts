@@ -3,7 +3,7 @@ import { save } from '#core/services/save.tsx';
 import { tabPreferences } from '#platform/preferences.ts';
 import { offerLogin, offerSignUp, showSignInFailed, showSmsNotSent } from './messages.tsx';
 
-/** Requests a code by SMS. Returns whether the code was sent, and shows an error message if not. */
+/** Requests a code by SMS and returns whether it was sent. If it was not, tells the user why. */
 export async function requestSmsCode(phoneNumber: string, { isSignUp }: { isSignUp: boolean }): Promise<boolean> {
   let isSent = false;
   await save(() => SignInRepo.instance.sendCode(phoneNumber, isSignUp), {

@@ -18,7 +18,7 @@ import { CampaignClosing } from './owner/CampaignClosing.tsx';
 import { isFundingHidden, refreshRemoteValues, unifiedNumber } from './remoteValues.ts';
 import { CampaignSharing } from './sharing/CampaignSharing.ts';
 
-/** State of an advertisement's page. All data loads independently, so that no part of the page waits for another. */
+/** State of an advertisement's page. Each part of the page loads its own data, so that no part waits for another. */
 export class CampaignDetailsScreenProvider {
   /** The stored advertisement, updated live. If it is deleted while the page is open, the last version remains. */
   readonly stored: LiveData<Campaign | undefined>;
@@ -32,7 +32,7 @@ export class CampaignDetailsScreenProvider {
   readonly sharing: CampaignSharing;
   readonly closing: CampaignClosing;
 
-  /** Whether the viewer may see the advertisement. Determined once, when the advertisement has loaded. */
+  /** Whether the viewer may see the advertisement. Undefined until it has loaded. Later changes have no effect. */
   isShown: boolean | undefined;
   isFundingHidden = isFundingHidden();
   unifiedNumbers = unifiedNumbers();
@@ -70,7 +70,7 @@ export class CampaignDetailsScreenProvider {
       when(() => this.stored.state === 'done', this.decideVisibility),
       when(() => Boolean(this.campaign?.advertiserUID), this.advertiser.start),
       when(() => Boolean(this.campaign?.moreDetails?.building_side_code), this.buildingSides.start),
-      // Expired advertisements can't be shared, but the advertiser may renew this one while its page is open.
+      // Run this again when the advertisement changes. An expired one can't be shared until the advertiser renews it.
       autorun(() => this.isShown && this.campaign?.isActive && this.sharing.prepare()),
     ];
   }
@@ -88,13 +88,13 @@ export class CampaignDetailsScreenProvider {
    */
   async withLoadedCampaign(action: (campaign: Campaign) => unknown): Promise<void> {
     const { stored } = this;
-    // Signing out in another tab closes the page before the advertisement has loaded. Stop waiting in this case.
+    // Also stop waiting when the page closes, for example because the user signs out in another tab.
     const isSettled = () => stored.state !== 'loading' || this.isClosed;
     if (!stored.value) await save(() => when(isSettled).then(() => stored.state === 'done'));
     if (stored.value) action(stored.value);
   }
 
-  /** Retries failed reads that have no retry button. */
+  /** Called when the user returns to this page. Loads data again that failed to load and has no retry button. */
   reload(): void {
     const { similar, buildingSides, categories, advertiser } = this;
     if (similar.state === 'failed') this.similar = new AsyncData(() => this.findSimilar());
@@ -129,14 +129,14 @@ export class CampaignDetailsScreenProvider {
     return this.campaign && CategoryCache.instance.categoryOf(this.campaign);
   }
 
-  /** The phone number for interested users. */
+  /** The phone number that interested users can call. */
   get contactNumber(): string | undefined {
     return this.contactNumberFor(this.campaign?.phoneNumber || this.advertiser.value?.phoneNumber);
   }
 
   /**
-   * Returns the phone number that all advertisements of this type share, if there is one, and the given number
-   * otherwise. Returns undefined until the category and the remote settings have loaded.
+   * Returns the phone number to show instead of the given one. The remote settings can define one number for all
+   * advertisements for sale or for rent. Returns undefined until the category and the remote settings have loaded.
    */
   contactNumberFor(given: string | undefined): string | undefined {
     if (this.categories.state === 'loading' || !this.hasRemoteValues) return undefined;

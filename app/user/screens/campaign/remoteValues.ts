@@ -1,5 +1,5 @@
-// Remote settings for the page of an advertisement. They can be changed without a new build. A missing or invalid value
-// affects only the part of the page that uses it.
+// Reads the remote settings for the page of an advertisement. Administrators can change them at any time. A missing or
+// invalid value affects only the part of the page that uses it.
 
 import { logFailure } from '#core/data/logFailure.ts';
 import type { CategoryType } from '#core/models/enumerations.ts';
@@ -18,13 +18,15 @@ export function isFundingHidden(): boolean {
   return !String(JSON.stringify(parseRemoteValue('appleHide'))).includes('false');
 }
 
-/** The phone number that all advertisements of this type share. Undefined if each advertiser uses their own number. */
+/**
+ * Returns the phone number for all advertisements of this type, or undefined if each one has its advertiser's number.
+ */
 export function unifiedNumber(type: CategoryType): string | undefined {
   const isActive = remoteConfig.text(`unified_number_is_active_${type}`)?.trim() === 'true';
   return (isActive && remoteConfig.text('unified_number')?.trim()) || undefined;
 }
 
-/** The hashtags and captions at the start of a shared text. */
+/** Returns the lines with which a shared text begins: hashtags and captions. */
 export function shareCaptions(language: 'ar' | 'en'): string[] {
   const { hashTags, captions } = Object(parseRemoteValue(`social_share_caption_${language}`));
   return [hashTags, captions].flat().filter((line) => typeof line === 'string' && line !== '');

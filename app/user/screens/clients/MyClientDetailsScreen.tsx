@@ -23,7 +23,10 @@ import styles from './MyClientDetailsScreen.module.css';
 import { MyClientDetailsScreenProvider } from './MyClientDetailsScreenProvider.ts';
 import { NewClientMeetingScreen } from './NewClientMeetingScreen.tsx';
 
-/** One of the signed-in user's clients. Closes with true after the client was edited or deleted. */
+/**
+ * Details of a client, who is a contact in the user's address book. The result of the screen is true after the client
+ * was edited or deleted.
+ */
 export const MyClientDetailsScreen = observer(function MyClientDetailsScreen({ clientId }: { clientId: string }) {
   const screen = useEntry<boolean>();
   const details = useStateObject(() => new MyClientDetailsScreenProvider(clientId, screen.close));

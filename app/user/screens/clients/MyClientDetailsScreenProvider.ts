@@ -8,11 +8,11 @@ import { save } from '#core/services/save.tsx';
 import { AsyncData } from '#core/widgets/AsyncData.ts';
 import { LiveData } from '#core/widgets/LiveData.ts';
 
-/** Live data of one of the signed-in user's clients, and the notes of their meetings. */
+/** State of the page of a client, who is a contact in the user's address book. Includes notes about their meetings. */
 export class MyClientDetailsScreenProvider {
   readonly clientData: LiveData<Client | undefined>;
   readonly meetings: AsyncData<Awaited<ReturnType<ClientsRepo['getUserClientMeetings']>>>;
-  /** Copy of the client during the deletion, so that the screen can still show them after their document is gone. */
+  /** Set during the deletion, so that the screen can still show the client after their document has been deleted. */
   private clientBeingDeleted: Client | undefined;
   readonly #uid = AuthService.instance.signedInUid();
   readonly #close: (isChanged: boolean) => void;

@@ -24,7 +24,7 @@ async function readFees(docName: DocName) {
   return { ownersDoc, categories };
 }
 
-/** Shows the fee for sales or for rentals. */
+/** Shows what owners pay the platform for a sale or for a rental, depending on `docName`. */
 export const OwnersCommonScreen = observer(function OwnersCommonScreen({ docName }: { docName: DocName }) {
   const fees = useStateObject(() => new AsyncData(() => readFees(docName)));
   return (

@@ -58,7 +58,7 @@ export class FinancialMovementScreenProvider {
 async function refreshFee(id: string): Promise<FinancialMovement | undefined> {
   const uid = AuthService.instance.signedInUid();
   const fee = await FinancialMovementRepo.instance.getMovement(uid, id);
-  // A fee under review was paid at its stored price, so that price must not change.
+  // If the payment is under review, the user has already paid the stored price, so do not change the price.
   if (fee && !fee.isPaid && !fee.isPending) {
     await applyCurrentPrice(fee);
     await FinancialMovementRepo.instance.updateFinancialMovement({ financialMovement: fee, userId: uid });
@@ -75,7 +75,7 @@ async function applyCurrentPrice(fee: FinancialMovement): Promise<void> {
 const createList = (isPaid: boolean) => new PagedList<FinancialMovement>((next) => readPage(isPaid, next));
 
 async function readPage(isPaid: boolean, next: Stored[] | undefined) {
-  // The remote config contains the page size. Do not wait long for it, since there is a default.
+  // The remote settings contain the page size. Do not wait long for them, because there is a default.
   await remoteConfig.fetch({ olderThanSeconds: 18_000, timeoutMs: 3000 }).catch(() => {});
   const limit = remoteConfig.number('financial_movement_pagenation_limit') ?? 0;
   return FinancialMovementRepo.instance.getFinancialMovement(AuthService.instance.signedInUid(), {

@@ -1,4 +1,4 @@
-// Lazily loaded version of the screen that lists the user's fees.
+// The screen that lists the user's fees. Its code is loaded when the user opens it for the first time.
 
 import { lazyScreen } from '#core/navigation/lazyScreen.tsx';
 

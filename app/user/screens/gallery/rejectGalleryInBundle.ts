@@ -10,7 +10,7 @@ export function rejectGalleryInBundle(): Plugin {
       const modules = Object.values(files).flatMap((file) => (file.type === 'chunk' ? file.moduleIds : []));
       const isAppBundle = modules.some((module) => module.endsWith('/user/main.tsx'));
       const galleryModule = isAppBundle && modules.find(isGallery);
-      if (galleryModule) this.error(`${galleryModule} is there for developing, and would come into the app.`);
+      if (galleryModule) this.error(`The app imports ${galleryModule}, which is only for development.`);
     },
   };
 }

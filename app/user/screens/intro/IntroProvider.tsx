@@ -71,7 +71,7 @@ export class IntroProvider {
       runInAction(() => {
         if (isCurrent()) this.hasFailed = true;
       });
-    // Continue to wait after the timeout, because a late response is still useful.
+    // Keep waiting after the timeout. If the response arrives late, the app still opens.
     if (!(await userLoaded)) {
       if (isCurrent()) this.#stopWaiting = network.onceReachable(this.start);
       return;
@@ -86,7 +86,8 @@ const guestScreen = () =>
   browserHistory.isReloadOrReturn && tabPreferences.get('looks_around') ? '/HomeScreen' : '/AuthScreen';
 
 function openFirstScreenFor(user: AppUser | undefined): void {
-  // A signed-in user without an account document has never finished the sign-up.
+  // If the account document is missing, the user has not finished the sign-up. Sign them out, so that they can start
+  // over.
   if (!user) identity.signOut();
   const name = !user ? guestScreen() : user.isBlocked ? '/BlockedUserScreen' : '/HomeScreen';
   navigateNamedRemoveUntil(name, undefined, {}, { fadeIn: 1000 });

@@ -7,7 +7,7 @@ import { AsyncData } from '#core/widgets/AsyncData.ts';
 export class MarketForPropertyProvider {
   /** Index of the expanded item. */
   selectedIndex: number | undefined;
-  /** Loaded in advance, because browsers only start a phone call directly from a tap. */
+  /** Loaded in advance, because browsers can only start a phone call immediately after a tap. */
   readonly phoneNumber = new AsyncData(readPhoneNumber);
 
   constructor() {
@@ -34,7 +34,7 @@ export class MarketForPropertyProvider {
   }
 }
 
-/** Returns the phone number from the first document with fees for owners. */
+/** Returns the platform's phone number, which is stored in the documents about fees for owners. */
 async function readPhoneNumber(): Promise<string | undefined> {
   const [first] = await AdsPricesRepo.instance.getOwners();
   return (await AdsPricesRepo.instance.getOwnersDoc(first?.id ?? ''))?.phoneNumber;

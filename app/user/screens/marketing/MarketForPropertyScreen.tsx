@@ -9,7 +9,7 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { MarketForPropertyProvider } from './MarketForPropertyProvider.ts';
 import styles from './MarketForPropertyScreen.module.css';
 
-/** Suffixes of the translation keys, one per service. */
+/** The services. Each number is the end of two translation keys: `Property_market_title_2`, `Property_market_des_2`. */
 const services = [2, 3, 4, 5, 6, 7, 8] as const;
 
 /** Lists the platform's services for marketing a property, with a button to call the platform. */

@@ -12,7 +12,9 @@ declare module '#core/navigation/routes.ts' {
   }
 }
 
-/** Advertisements with a form have their own edit screen. */
+/**
+ * Opens the edit screen. There are two: one for categories with a form in the database (`isNew`), one for all others.
+ */
 export const openEditing = (campaign: Campaign): EntryHandle =>
   navigateNamed(campaign.isNew ? '/EditDynamicCampaignScreen' : '/NewCampaignEditScreen', {}, campaign);
 

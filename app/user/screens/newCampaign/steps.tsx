@@ -31,7 +31,9 @@ const openFees = (campaign: Campaign, categories: ListingCategory[]) =>
 const openLocation = (campaign: Campaign) =>
   navigateTo(<NewCampaignLocationScreen campaign={campaign} onNext={() => openDetails(campaign)} />);
 
-/** Opens the form of the category. Classic categories have no form and continue with the steps below. */
+/**
+ * Some categories have a form in the database (`isNew`), which asks all further questions. Others use the steps below.
+ */
 const openDetails = (campaign: Campaign): EntryHandle =>
   campaign.isNew
     ? navigateNamed('/NewCampaignDynamicDetailsScreen', {}, { campaign, editMode: false })

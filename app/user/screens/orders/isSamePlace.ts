@@ -1,6 +1,6 @@
 import type { GeoPoint } from '#wire/values.ts';
 
-/** In degrees, equal to about one metre. The position that a map reports can differ slightly from the requested one. */
+/** In degrees, about one metre. Needed because a map can report a slightly different position than it was given. */
 const tolerance = 1e-5;
 
 export const isSamePlace = (one: GeoPoint | undefined, other: GeoPoint) =>

@@ -1,4 +1,4 @@
-// Starts the order flows: services, cooperation, notarization and funding.
+// Opens the first screen of an order.
 
 import { runInAction } from 'mobx';
 import type { Service } from '#core/models/Service.ts';

@@ -21,7 +21,7 @@ const offerAttributes = [
     new Attributes({ parameterKey, isRequiredInSearch: false, values: [Name.ofText(value)] }),
 );
 
-/** Used for users who do not share their location. */
+/** Used instead of the user's location if they do not share it. */
 const defaultLatLng = new GeoPoint(24.7253981, 46.2620082);
 
 /** Special offers in the whole country. Offers near the user are added as soon as the user's location is known. */

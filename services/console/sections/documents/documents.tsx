@@ -76,7 +76,7 @@ async function saveDocument(
   });
 }
 
-/** The collections below a document, or those at the top level. */
+/** Finds the collections below a document, or all collections at the top level if no document is given. */
 async function findCollections({ sql }: Services, document?: Path): Promise<Collection[]> {
   const prefix = document ? `${document}/` : '';
   return sql.query<Collection>(

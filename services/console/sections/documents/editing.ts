@@ -34,7 +34,7 @@ function parseTime(text: unknown): Json {
   return [millis / 1000, Number(fraction.padEnd(9, '0'))];
 }
 
-/** A hash of the content, to notice that a document has changed. */
+/** Returns a hash of the content. If the hash is different later, the document has changed. */
 export function versionOf(document: StoredMap): string {
   return createHash('sha256').update(stringifyDocument(document)).digest('hex');
 }

@@ -22,7 +22,7 @@ export function CollectionList({ collections }: { collections: Collection[] }) {
   );
 }
 
-/** Links to everything above a collection or document. */
+/** Links to the documents and collections that contain this one. */
 export function Breadcrumbs({ path }: { path: Path }) {
   const t = useTexts();
   const steps = path.split('/');

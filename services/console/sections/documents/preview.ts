@@ -26,7 +26,7 @@ export function isPicture(key: string, url: string): boolean {
   return /image|picture|photo|thumb|logo|icon/i.test(key) || /\.(jpe?g|png|webp|svg)($|\?)/i.test(url);
 }
 
-/** A few short values that distinguish a document from others in the list. */
+/** Returns a few short values that distinguish a document from others in the list. */
 export function previewFieldsOf(document: StoredMap): [key: string, value: Stored][] {
   const isShortValue = (value: Stored) =>
     typeof value === 'number' ||

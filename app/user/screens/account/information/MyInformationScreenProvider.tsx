@@ -69,7 +69,7 @@ export class MyInformationScreenProvider {
 
   private async store(): Promise<boolean> {
     const uid = AuthService.instance.signedInUid();
-    // An account without a type is a personal one.
+    // The form shows an account without a type as a personal account, so store this type.
     const values: Partial<AppUser> = { profileType: this.details.profileType ?? 'user', ...this.changedDetails };
     for (const key of ['fullName', 'email'] as const) if (key in values) values[key] = values[key]?.trim();
     if (this.pickedImage)

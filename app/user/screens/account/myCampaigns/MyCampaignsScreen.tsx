@@ -20,7 +20,7 @@ import { campaignTabs } from './tabOfCampaign.ts';
 
 export const MyCampaignsScreen = observer(function MyCampaignsScreen() {
   const { tab, lists, showTab, refresh, isRefreshing } = useStateObject(() => new MyCampaignsScreenProvider());
-  useWayBackToAccount();
+  useBackToAccount();
 
   const header = (
     <>
@@ -58,8 +58,11 @@ export const MyCampaignsScreen = observer(function MyCampaignsScreen() {
   );
 });
 
-/** Makes the back button open the account tab if the screen below is the home screen, for example after a deletion. */
-function useWayBackToAccount(): void {
+/**
+ * Makes the back key open the account tab, also if this screen lies on top of the home screen. This is the case after
+ * the user has deleted an advertisement.
+ */
+function useBackToAccount(): void {
   const screen = useEntry();
   const below = stack.screens[stack.screens.indexOf(screen as Entry) - 1];
   useBackKey(() => returnToTab(tabRoutes.account), tabOf(below?.name) === 'home');

@@ -22,7 +22,7 @@ export class MyCampaignsScreenProvider {
     makeAutoObservable(this, { lists: false }, { autoBind: true });
   }
 
-  /** Reloads the tabs, because a change made on an advertisement's page may have moved it to another tab. */
+  /** Called when the user returns to this screen, because they may have changed an advertisement in the meantime. */
   reload(): void {
     for (const tab of campaignTabs) if (this.lists[tab].loadedPageCount > 0) void this.lists[tab].reload();
   }
@@ -31,7 +31,7 @@ export class MyCampaignsScreenProvider {
     this.tab = campaignTabs[index] ?? 'current';
   }
 
-  /** Reloads all pages of the current tab that were loaded so far. Keeps the old items until the new ones arrive. */
+  /** Reloads the current tab. The old items stay visible until the new ones arrive. */
   async refresh(): Promise<void> {
     this.isRefreshing = true;
     const isReloaded = await this.lists[this.tab].reload();
@@ -49,7 +49,9 @@ const createList = (tab: CampaignTab) =>
     return { ...page, items: page.items.filter((campaign) => tabOfCampaign(campaign) === tab) };
   });
 
-/** The query for each tab. Its results can include advertisements of other tabs, which `createList` filters out. */
+/**
+ * Loads a page of each tab. The results can include advertisements of other tabs, which are filtered out afterwards.
+ */
 const pageLoaders: Record<CampaignTab, (uid: string, next: Stored[] | undefined) => Promise<Page<Campaign>>> = {
   async current(uid, next) {
     const { next: nextPageNumber, ...page } = await CampaignsRepo.instance.getPendingCampaigns(uid, {

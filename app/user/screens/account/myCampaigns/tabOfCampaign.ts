@@ -13,6 +13,8 @@ const tabsByState: Record<CampaignState, CampaignTab | undefined> = {
   blocked: undefined,
 };
 
-/** Returns the tab for an advertisement. Blocked ones have no tab, unless they are still under review. */
+/**
+ * Returns the tab that lists an advertisement. Blocked advertisements are not listed, unless their review is pending.
+ */
 export const tabOfCampaign = ({ state, status }: Campaign): CampaignTab | undefined =>
   state === 'blocked' && status === 'pending' ? 'current' : tabsByState[state];

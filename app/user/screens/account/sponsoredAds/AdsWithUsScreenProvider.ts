@@ -44,12 +44,12 @@ export class AdsWithUsScreenProvider {
     void this.prices.start();
   }
 
-  /** Whether the ad needs a location. `Vip` ads have none: all users see them when they open the app. */
+  /** Whether the ad needs a location. `Vip` ads have none, because all users see them when they open the app. */
   get hasLocation(): boolean {
     return this.type !== 'Vip';
   }
 
-  /** Whether the ad has a text. Ads of the other types show only their picture. */
+  /** Whether the ad has a text. Only `TopMap` ads do, the others consist of a picture. */
   get hasText(): boolean {
     return this.type === 'TopMap';
   }

@@ -6,7 +6,7 @@ const AdsWithUsLocationScreen = lazyScreen(() =>
   import('#core/screens/location/PlacePickerScreen.tsx').then((file) => file.PlacePickerScreen),
 );
 
-/** Lets the user choose the location of an ad. Resolves to undefined if they go back. */
+/** Lets the user choose the location of an ad. Returns undefined if they go back without choosing one. */
 export function pickAdPlace(currentPlace: PickedPlace | undefined): Promise<PickedPlace | undefined> {
   const { location, address } = currentPlace ?? {};
   return navigateTo<PickedPlace>(<AdsWithUsLocationScreen form="sponsoredAd" location={location} address={address} />)

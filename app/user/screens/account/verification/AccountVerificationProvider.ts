@@ -38,8 +38,8 @@ export class AccountVerificationProvider {
   }
 
   /**
-   * Submits the request, or updates it if this form has already submitted it. If the user has submitted another request
-   * in the meantime, for example in another tab, shows a message instead.
+   * Submits the request, or updates it if this form has already submitted it. If another request exists, for example
+   * from another tab, shows a message instead.
    */
   verifyAccount(): void {
     if (this.numberError || this.imageError) return;

@@ -5,11 +5,13 @@ import type { FinancialMovement } from '#core/models/FinancialMovement.ts';
 import { FinancialMovementRepo } from '#core/repositories/FinancialMovementRepo.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 
-/** Returns the unpaid fee of a verification request. Prefers one whose payment is under review. */
+/**
+ * Returns the unpaid fee of a verification request. If there are several, prefers one whose payment is under review.
+ */
 export async function findUnpaidVerificationFee(): Promise<FinancialMovement | undefined> {
   const uid = AuthService.instance.signedInUid();
   const fees = await FinancialMovementRepo.instance.getOwedFor(uid, 'AccountVerification');
-  // The verification as a provider is a separate request.
+  // Ignore fees for the verification as a service provider, which users request separately in the providers' app.
   const unpaidFees = fees.filter(({ userType }) => userType !== 'provider');
   return unpaidFees.find(({ isPending }) => isPending) ?? unpaidFees[0];
 }

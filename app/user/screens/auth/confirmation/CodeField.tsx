@@ -14,8 +14,8 @@ interface Props {
 }
 
 /**
- * Input for the code from the SMS. It looks like four boxes but is a single input, so that phones can autofill it. The
- * digits run from left to right in Arabic, too.
+ * Input for the code from the SMS. It looks like four boxes, but is a single input so that phones can fill in the code.
+ * The digits run from left to right in Arabic, too.
  */
 export const CodeField = observer(function CodeField({ value, onChange }: Props) {
   /** Replaces the value with the code found in the pasted text. Ignores text without a complete code. */

@@ -1,5 +1,5 @@
-// Mobile browsers may discard the tab while the user reads the SMS. The data of the code screen is therefore kept in
-// `sessionStorage` until the user is signed in or leaves the screen. The code itself is never stored.
+// Keeps the data of the code screen in `sessionStorage`, because mobile browsers may discard the tab while the user
+// reads the SMS. The data is deleted when the user is signed in or leaves the screen. The code itself is never stored.
 
 import { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import { Country } from '#core/models/Country.ts';

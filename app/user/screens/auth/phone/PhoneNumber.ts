@@ -24,8 +24,8 @@ export class PhoneNumber {
   }
 
   /**
-   * Also accepts complete numbers, autofilled or pasted: "+966 50 000 0001", "00966…", "050…". A number that is too
-   * long is kept and is invalid. Truncated, it would be the number of another person.
+   * Also accepts complete numbers, because browsers and users may insert them: "+966 50 000 0001", "00966…", "050…". A
+   * number that is too long is invalid. It is not truncated, because the result could be another person's number.
    */
   setText(typed: string): void {
     const number = getEnglishNumbersFromArabic(typed)
@@ -40,7 +40,7 @@ export class PhoneNumber {
     this.text = length ? rest.replace(/^0(?=\d)/, '') : rest;
   }
 
-  /** The number in the format that the services use, "+966500000001". Absent while it is invalid. */
+  /** The number with its dial code, such as "+966500000001". Undefined if the number is invalid. */
   get international(): string | undefined {
     const { dialCode, code } = this.country;
     if (this.length)
@@ -53,7 +53,7 @@ export class PhoneNumber {
     return lengthIn(this.country);
   }
 
-  /** Whether the number begins with the dial code, but without a plus. Such a number is too long for its country. */
+  /** Whether the number begins with the dial code, but without a plus: "966500000001". Never true for short numbers. */
   private hasDialCodeWithoutPlus(number: string): boolean {
     const dialCode = this.country.dialCode?.slice(1) ?? '';
     return this.length !== undefined && number.length > this.length && number.startsWith(dialCode);

@@ -10,7 +10,9 @@ import { Section } from '../frame/Section.tsx';
 import { StoredFacts } from '../frame/StoredFacts.tsx';
 import { Specifications } from './Specifications.tsx';
 
-/** Rows with the advertiser's answers, for classic advertisements (those without a form). */
+/**
+ * Rows with the advertiser's answers, for categories whose questions are defined in the code and not in the database.
+ */
 export const ClassicRows = observer(function ClassicRows({ page }: { page: CampaignDetailsScreenProvider }) {
   const { campaign, category, contactNumber, buildingFace, visibleParts } = page;
   if (!campaign) return null;

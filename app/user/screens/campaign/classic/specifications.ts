@@ -10,7 +10,7 @@ type Specification = {
   value: string | true;
 };
 
-/** Where the features are shown: in the preview before publishing, or on the advertisement's page. */
+/** Where the features are shown: in the preview before publishing ("review"), or on the advertisement's page. */
 export type DisplayedOn = 'review' | 'page';
 
 /** Returns the rows with the building's features. Unanswered questions have no row. */
@@ -21,7 +21,7 @@ export function specificationsOf(campaign: Campaign, on: DisplayedOn): Specifica
     .toSorted((one, other) => positionOf(one) - positionOf(other))
     .flatMap((feature) => {
       const value = displayedValue(feature, campaign, on);
-      return value ? { label: feature.labelInReading ?? feature.label, value } : [];
+      return value ? { label: feature.displayLabel ?? feature.label, value } : [];
     });
 }
 
@@ -37,7 +37,7 @@ function displayedValue(
   if (key === 'building_age' && moreDetails.new_building) return on === 'review' && tr('new');
   if (answer === '') return false;
   if (feature.kind !== 'counter') return on === 'review' ? featureText(feature, `${answer}`) : `${answer}`;
-  // 0 can also mean that the question was not asked.
+  // Leave out a 0, because it can also mean that the question was not asked. Only a building age of 0 means "new".
   if (Number(answer) === 0) return key === 'building_age' && isAsked && tr('new');
   if (key === 'building_age') return durationText(`${answer}`, 'year');
   return feature.unit ? `${answer} ${tr('meter_short')}` : `${answer}`;

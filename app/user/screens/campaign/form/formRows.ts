@@ -20,7 +20,8 @@ const fieldsOf = ({ pages }: Campaign): Attributes[] =>
     .toSorted((one, other) => (one.arrangeOfItemInDetails ?? 0) - (other.arrangeOfItemInDetails ?? 0));
 
 /**
- * Photos and videos for the top of the page: those of the first media field or, if it is empty, a single other picture.
+ * Photos and videos for the top of the page. They come from the first media field of the form. If it is empty, a
+ * picture from another field or the thumbnail is used.
  */
 export function topMedia(campaign: Campaign): Media {
   const [field, ...others] = campaign.isNew ? fieldsOf(campaign).filter(isShownMedia) : [];
@@ -33,14 +34,16 @@ export function topMedia(campaign: Campaign): Media {
   return { imagesURLs: [], videoURLs: [], isDefaultImage, pickedFiles: pictures.slice(0, 1) };
 }
 
-/** The fields to show as rows. The price and the first media field are at the top of the page instead. */
+/**
+ * Returns the fields to show as rows. Leaves out the price and the first media field, which are at the top of the page.
+ */
 export function rowsOf(campaign: Campaign): Attributes[] {
   const fields = fieldsOf(campaign);
   const topField = fields.find(isShownMedia);
   return fields.filter((field) => field !== topField && field.parameterKey !== 'price' && isRow(campaign, field));
 }
 
-/** The answers to a field. Location fields show the advertisement's location instead of the answer in the form. */
+/** Returns the answers to a field. For location fields, returns the names of the advertisement's location instead. */
 export function answersTo(campaign: Campaign, field: Attributes): Name[] {
   const { searchData, placeName: locationName } = campaign;
   const placeAnswers = answerFromLocation({ searchData, locationName }, field);

@@ -11,7 +11,6 @@ interface Props {
   campaignId: string;
 }
 
-/** Section with the advertiser's profile. */
 export const AdvertiserSection = observer(function AdvertiserSection({ advertiser, campaignId }: Props) {
   return (
     <Section title={tr('advertiser_details')}>

@@ -31,7 +31,7 @@ export const CampaignHeader = observer(function CampaignHeader({ campaign, categ
           {decimalNumber(price ?? 0)} <small className={styles.small}>{tr('rial_short')}</small>
         </strong>
       </div>
-      {/* Advertisements with a form show this price further down, among the answers of the form. */}
+      {/* If the questions come from a form in the database (`isNew`), the answers further down include this price. */}
       {districtPrice !== undefined && !isNew && (
         <p className={styles.metrePrice}>
           {tr('district_price')}
@@ -46,7 +46,7 @@ export const CampaignHeader = observer(function CampaignHeader({ campaign, categ
           </span>
         </p>
       )}
-      {/* If a form does not ask for the area, 1 is stored. */}
+      {/* An area of 1 means that the form in the database did not ask for the area. */}
       {area !== undefined && !(isNew && area === 1) && (
         <p className={styles.fact}>
           <Icon name="ruler-combined" color="hint" />
@@ -72,7 +72,7 @@ const Badges = observer(function Badges({ campaign }: Pick<Props, 'campaign'>) {
           <Icon name="crown" /> {tr('special')}
         </span>
       )}
-      {/* The state is only visible to the advertiser. An advertisement without an id is not published yet. */}
+      {/* Hide the state in the preview, where the advertisement has no id yet. */}
       {id && state !== 'on the market' && <span className={styles.state}>{tr(state)}</span>}
     </span>
   );

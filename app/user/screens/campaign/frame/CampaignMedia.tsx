@@ -19,7 +19,7 @@ export const CampaignMedia = observer(function CampaignMedia({ media, onClick }:
   const { imagesURLs = [], videoURLs = [], pickedFiles } = media;
   return (
     <>
-      {/* Lies behind the pictures. They let taps through, except for a failed picture, which reloads on a tap. */}
+      {/* Lies behind the pictures and receives their taps. Only a picture that failed to load can be tapped itself. */}
       {onClick && (
         <button type="button" className={styles.all} aria-label={tr('photos_and_videos')} onClick={onClick} />
       )}

@@ -4,7 +4,6 @@ import type { Campaign } from '#core/models/Campaign.ts';
 import { Paragraph } from './Paragraph.tsx';
 import { Section } from './Section.tsx';
 
-/** The description as the advertiser wrote it, including line breaks. */
 export const Description = observer(function Description({ campaign: { description } }: { campaign: Campaign }) {
   return (
     description && (

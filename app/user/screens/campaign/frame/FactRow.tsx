@@ -4,7 +4,6 @@ import { tr } from '#core/localization/tr.ts';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import styles from './FactRow.module.css';
 
-/** A row with a label and a value. */
 export function FactRow({ label, children }: { label: string; children: ReactNode }) {
   return (
     <div className={styles.row}>
@@ -14,5 +13,4 @@ export function FactRow({ label, children }: { label: string; children: ReactNod
   );
 }
 
-/** Check mark for the answer "yes". */
 export const Tick = observer(() => <Icon name="check" size={14} color="action" label={tr('yes')} />);

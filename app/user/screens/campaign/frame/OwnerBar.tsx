@@ -13,7 +13,7 @@ interface Props {
   actions: OwnerActions;
 }
 
-/** Buttons with which advertisers complete, edit or delete their advertisement. Shown on top of the pictures. */
+/** Buttons with which advertisers complete, edit or delete their advertisement. They lie on the pictures. */
 export const OwnerBar = observer(function OwnerBar({ parts, completeLabel, actions }: Props) {
   return (
     <div className={styles.bar}>

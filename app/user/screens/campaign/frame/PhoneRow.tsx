@@ -7,12 +7,11 @@ import { FactRow } from './FactRow.tsx';
 import styles from './PhoneRow.module.css';
 
 interface Props {
-  /** Absent while loading. The row is shown anyway, so that the page does not jump. */
+  /** Undefined while loading. The row is shown without the number then, so that the page does not jump later. */
   number: string | undefined;
   canCall: boolean | undefined;
 }
 
-/** Row with the phone number for interested users. */
 export const PhoneRow = observer(function PhoneRow({ number, canCall }: Props) {
   const phoneUrl = `tel:${number}`;
   const call = () => DynamicLinkService.instance.launchURL(phoneUrl);

@@ -18,7 +18,7 @@ interface Props {
   isFundingHidden: boolean;
 }
 
-/** Map with the location, and services that can be ordered for it. */
+/** Map with the location of the property, and buttons to order services for the property. */
 export const PlaceSection = observer(function PlaceSection({ campaign, isFundingHidden }: Props) {
   const { locationPoint, placeName } = campaign;
   return (
@@ -55,7 +55,7 @@ export const PlaceSection = observer(function PlaceSection({ campaign, isFunding
   );
 });
 
-/** In degrees. The map is centred slightly north of the marker, to leave more room above the marker than below it. */
+/** In degrees. The centre of the map is this much north of the marker, so that the marker is below the middle. */
 const latitudeOffset = 0.0006;
 
 const disabledGestures = { scroll: false, zoom: false, rotate: false, tilt: false };
@@ -63,7 +63,7 @@ const disabledGestures = { scroll: false, zoom: false, rotate: false, tilt: fals
 /** A map that can't be moved, so that swipes scroll the page. A tap on the marker shows the name of the place. */
 const PlaceMap = observer(function PlaceMap({ place, name }: { place: GeoPoint; name: string | undefined }) {
   const label = tr('the_campaign');
-  // Each live update creates a new `GeoPoint` with the same coordinates. Keep the first to avoid updating the map.
+  // Keep the first `GeoPoint`. Live updates create new ones with the same coordinates, which would redraw the map.
   const [position] = useState(place);
   const markers = useMemo(
     () => [

@@ -10,7 +10,7 @@ import { Spinner } from '#core/widgets/Spinner.tsx';
 import styles from './SimilarCampaigns.module.css';
 
 /**
- * Similar advertisements. They are loaded when the user scrolls near this section. Without results, the section is
+ * Similar advertisements. They are loaded when the user scrolls near this section. If there are none, the section is
  * hidden.
  */
 export const SimilarCampaigns = observer(function SimilarCampaigns({ similar }: { similar: AsyncData<Campaign[]> }) {

@@ -22,7 +22,9 @@ export function visibleParts(campaign: Campaign, viewer: Viewer) {
     /** Verification was requested and is still pending. */
     isVerifying: canManage && Boolean(deed) && !hasVerifiedDeed,
     feature: canManage && campaignType !== 'special',
-    /** Featuring was paid by a bank transfer that is not confirmed yet. The user can still pay in another way. */
+    /**
+     * The user has paid for featuring by a bank transfer that is not confirmed yet. They can still pay in another way.
+     */
     isFeaturing: isOwner && isPaymentPending,
     market: isOwner && isActive,
     renew: isOwner && state === 'expired',
@@ -31,5 +33,5 @@ export function visibleParts(campaign: Campaign, viewer: Viewer) {
 
 export type VisibleParts = ReturnType<typeof visibleParts>;
 
-/** The advertiser's actions, by the part of the page that offers them. */
+/** What happens when the advertiser taps a button. The keys are the parts of the page that contain the buttons. */
 export type OwnerActions = Partial<Record<keyof VisibleParts, () => unknown>>;

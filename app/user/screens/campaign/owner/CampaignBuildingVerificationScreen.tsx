@@ -12,7 +12,7 @@ import { Card } from '#core/widgets/frames/Card.tsx';
 import { useFormDraft } from '#core/widgets/useFormDraft.ts';
 import { CampaignBuildingVerificationScreenProvider } from './CampaignBuildingVerificationScreenProvider.ts';
 
-/** Form with which advertisers request that their property is verified against its title deed. */
+/** Form with which advertisers ask the platform to verify their property by its title deed. */
 export const CampaignBuildingVerificationScreen = observer(function CampaignBuildingVerificationScreen({
   campaign,
 }: {

@@ -13,7 +13,7 @@ export function renewCampaign(campaign: Campaign): Promise<boolean> {
     lastEditDateTime: now,
     needUpdate: false,
     isActive: true,
-    // The advertisement may have been completed or deleted since it expired.
+    // Set the status again, because the user may have completed or deleted the advertisement after it had expired.
     campaignStatus: 'published',
   });
   const { updateCampaign, updateOldCampaign } = CampaignsRepo.instance;

@@ -5,7 +5,7 @@ import type { Timestamp } from '#wire/values.ts';
 import type { CampaignDetailsScreenProvider } from '../CampaignDetailsScreenProvider.ts';
 import { notifyAdvertiser } from '../notifyAdvertiser.ts';
 
-/** The live state of the advertisement's page, as far as the calendar needs it. */
+/** The part of the page's state that the calendar needs. Updated live. */
 export type CampaignPageState = Pick<CampaignDetailsScreenProvider, 'campaign' | 'viewer'>;
 
 /** State of the calendar: the reserved days of a property, and the days that the advertiser is adding. */

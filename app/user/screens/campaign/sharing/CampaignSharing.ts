@@ -13,8 +13,8 @@ import { shareText } from './shareText.ts';
 export class CampaignSharing {
   readonly #campaign: () => Campaign | undefined;
   /**
-   * The link is created before the user taps "Share", because browsers allow sharing and copying only directly after a
-   * tap.
+   * Created before the user taps "Share". Creating it afterwards would take too long, because browsers allow sharing
+   * and copying only directly after a tap.
    */
   #preparedLink: { preview: string; link: Promise<string | undefined> } | undefined;
 
@@ -23,8 +23,8 @@ export class CampaignSharing {
   }
 
   /**
-   * Creates the link in advance. Must be called again after each change, because the link includes a preview of the
-   * advertisement.
+   * Creates the link in advance. Must be called again after each change of the advertisement, because the link includes
+   * a preview of it.
    */
   prepare = (): Promise<string | undefined> | undefined => {
     const campaign = this.#campaign();
@@ -54,7 +54,7 @@ export class CampaignSharing {
     showQeshToast(tr('image downloaded'), tr('image downloaded successfully'), 'success');
   };
 
-  /** The text to share. Undefined if creating the link failed, which was already reported to the user. */
+  /** Returns the text to share. If the link can't be created, tells the user and returns undefined. */
   private async createText(): Promise<string | undefined> {
     const link = (await this.prepare()) ?? (await this.makeLink());
     const campaign = this.#campaign();
@@ -73,7 +73,7 @@ export class CampaignSharing {
   }
 }
 
-/** In characters. Messengers do not show more, and the link service rejects very long descriptions. */
+/** In characters. Messengers do not show longer descriptions, and the link service rejects very long ones. */
 const maxDescriptionLength = 500;
 
 function previewOf({ campaignNumber = '', description = '', imagesURLs = [], hasThumbnail, thumbnailURL }: Campaign) {

@@ -12,7 +12,7 @@ interface Props {
   sharing: CampaignSharing;
 }
 
-/** Sheet with an advertisement's QR code for another person to scan. Open it with `openSheet`. */
+/** Sheet with an advertisement's QR code, which another person can scan. Open it with `openSheet`. */
 export const QrSheet = observer(function QrSheet({ picture, sharing }: Props) {
   return (
     <div className={styles.sheet}>

@@ -18,5 +18,5 @@ export function shareText(
   return [...captions, place, link].filter(Boolean).join('\n');
 }
 
-/** Marks a name as a region. Otherwise "مكة المكرمة" would be read as the city of Mecca instead of the region. */
+/** Adds the word "region" to a name, because some regions have the name of a city, such as Mecca ("مكة المكرمة"). */
 const regionLabels = { ar: (name: string) => `منطقة ${name}`, en: (name: string) => `${name} Region` };

@@ -17,7 +17,7 @@ import { NewCampaignCategoryScreenProvider } from './NewCampaignCategoryScreenPr
 
 interface Props {
   campaign: Campaign;
-  /** Called with all categories, not only the chosen one. */
+  /** Called with all categories, because the next step shows their fees. */
   onNext: (categories: ListingCategory[]) => unknown;
 }
 

@@ -51,7 +51,7 @@ export class NewCampaignCategoryScreenProvider {
       commissions: commission,
       isNew: hasForm,
       pages: forms.get(code) ?? pages,
-      // Featuring was requested only for the previous category.
+      // The user has requested featuring for the previous category, so ask again.
       specialRequested: false,
     });
   }

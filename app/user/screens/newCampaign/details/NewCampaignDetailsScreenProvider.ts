@@ -10,7 +10,7 @@ export const leasings = ['daily', 'monthly', 'yearly'] as const;
 
 export class NewCampaignDetailsScreenProvider {
   readonly sides = new AsyncData(() => BuildingSidesRepo.instance.getBuildingSides());
-  /** The answers, as stored in `moreDetails`. Includes answers for which the current category does not ask. */
+  /** The answers, as stored in `moreDetails`. Also contains answers to questions that only other categories ask. */
   answers!: StoredMap;
   readonly #campaign: Campaign;
 

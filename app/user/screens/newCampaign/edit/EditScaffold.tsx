@@ -61,7 +61,7 @@ export const EditScaffold = observer(function EditScaffold({ campaign, isPrepari
   );
 });
 
-/** Picked files are checked separately, because `changes()` does not contain them before the upload. */
+/** Whether the user has edited anything. Checks picked files separately, because `changes()` ignores them. */
 const hasEdits = (campaign: Campaign, original: Campaign) =>
   Object.keys(campaign.changes(original)).length > 0 ||
   [campaign, ...campaign.pages.flatMap(({ attributes }) => attributes)].some(

@@ -17,7 +17,7 @@ import { NewCampaignEditScreenProvider } from './NewCampaignEditScreenProvider.t
 
 type Step = ComponentType<{ campaign: Campaign; isEdit: boolean; onNext: () => unknown }>;
 
-/** Edit screen for classic advertisements, whose category has no form. */
+/** Edit screen for advertisements of categories whose questions are defined in the code and not in the database. */
 export const NewCampaignEditScreen = observer(function NewCampaignEditScreen({ campaign }: { campaign: Campaign }) {
   const editing = useStateObject(() => new NewCampaignEditScreenProvider(campaign));
   const edited = editing.campaign;

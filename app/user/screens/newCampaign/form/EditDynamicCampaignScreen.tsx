@@ -13,7 +13,7 @@ import { EditScaffold } from '../edit/EditScaffold.tsx';
 import { NewCampaignDynamicDetailsScreen } from './NewCampaignDynamicDetailsScreen.tsx';
 import { prepareForm } from './prepareForm.ts';
 
-/** Edit screen for advertisements with a form. Lists the pages of the form. */
+/** Edit screen for advertisements whose questions come from a form in the database. Lists the pages of the form. */
 export const EditDynamicCampaignScreen = observer(function EditDynamicCampaignScreen({
   campaign,
 }: {

@@ -21,7 +21,7 @@ interface Props {
   editMode: boolean;
 }
 
-/** The form of a category, page by page. The preview follows the last page. */
+/** Shows the pages of the category's form one after the other. After the last page, the preview opens. */
 export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDynamicDetailsScreen({
   campaign,
   editMode,

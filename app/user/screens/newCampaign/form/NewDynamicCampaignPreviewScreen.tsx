@@ -17,7 +17,10 @@ import { openEditing } from '../openStored.ts';
 import { returnHome } from '../publishCampaign.tsx';
 import { NewDynamicCampaignPreviewScreenProvider } from './NewDynamicCampaignPreviewScreenProvider.ts';
 
-/** Preview of an advertisement with a form, as others will see it. The user can publish the advertisement here. */
+/**
+ * Preview of a new advertisement whose questions come from a form in the database. The user can publish the
+ * advertisement here.
+ */
 export const NewDynamicCampaignPreviewScreen = observer(function NewDynamicCampaignPreviewScreen({
   campaign,
 }: {

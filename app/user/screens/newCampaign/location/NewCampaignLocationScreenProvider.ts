@@ -4,7 +4,7 @@ import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts'
 import type { GeoPoint } from '#wire/values.ts';
 
 export class NewCampaignLocationScreenProvider {
-  /** Number of location changes made in later steps. Each change reloads the map at the new location. */
+  /** How often the user has changed the location in later steps. Each change reloads the map at the new location. */
   laterChanges = 0;
   #lastLocation: GeoPoint | undefined;
   readonly #campaign: Campaign;

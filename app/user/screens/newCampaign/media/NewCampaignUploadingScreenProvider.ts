@@ -11,7 +11,7 @@ import type { UploadingFiles } from '#core/widgets/media/uploadingFiles.ts';
  */
 export class NewCampaignUploadingScreenProvider {
   /**
-   * Pictures that are already uploaded. If the user removes one, the advertisement changes when the step is finished.
+   * Uploaded pictures. If the user removes one here, it is removed from the advertisement when the step is finished.
    */
   imageUrls: readonly string[] = [];
   videoUrls: readonly string[] = [];

@@ -14,7 +14,7 @@ import { returnHome } from '../publishCampaign.tsx';
 import { CampaignPreview } from './CampaignPreview.tsx';
 import { NewCampaignPreviewScreenProvider } from './NewCampaignPreviewScreenProvider.ts';
 
-/** Preview of the advertisement, as others will see it. The user can publish the advertisement here. */
+/** Preview of a new advertisement. The user can publish the advertisement here. */
 export const NewCampaignPreviewScreen = observer(function NewCampaignPreviewScreen({
   campaign,
 }: {

@@ -14,7 +14,8 @@ export const CountedDigitsRow = observer(function CountedDigitsRow<Of>(props: Te
   return (
     <DigitsRow
       {...props}
-      // Hide the counter if a calculated total price exceeds the maximum length.
+      // Hide the counter if the number is too long. This is only possible for a total price that the app has
+      // calculated.
       trailing={
         length <= maxShownLength && (
           <small className={styles.count}>

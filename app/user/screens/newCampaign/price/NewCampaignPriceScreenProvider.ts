@@ -33,7 +33,7 @@ export class NewCampaignPriceScreenProvider {
   relationShip: Campaign['campaignRelationShip'];
   ownership: Campaign['campaignOwnership'];
   isTermsAgreed = false;
-  /** Values that the last check rejected, by field. An error is shown until the user changes the value. */
+  /** The values that `validate` has rejected. Their fields show an error until the user changes the value. */
   rejectedValues: Partial<Pick<TextValues, 'area' | 'price'>> = {};
   readonly #campaign: Campaign;
 
@@ -76,7 +76,7 @@ export class NewCampaignPriceScreenProvider {
     const { area, price, districtPrice } = this.texts;
     return mismatchedTotalPrice(
       { area: parseNumber(area), price: parseNumber(price), districtPrice: parseNumber(districtPrice) },
-      // Lower than the default, so that the total price is also offered after a small correction.
+      // Use a lower tolerance than the default, so that the total price is also offered after a small correction.
       0.01,
     );
   }

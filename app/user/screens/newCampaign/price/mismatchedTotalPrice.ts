@@ -6,6 +6,6 @@ export function mismatchedTotalPrice(
   tolerance = 0.03,
 ): number | undefined {
   const totalPrice = Math.round(area * districtPrice);
-  // Users often round the price per square metre, for example 1,555 to 1,600.
+  // Allow small differences, because users often round the price per square metre, for example from 1,555 to 1,600.
   return totalPrice > 0 && Math.abs(totalPrice - price) > totalPrice * tolerance ? totalPrice : undefined;
 }

@@ -3,7 +3,6 @@ import { decimalNumber } from '#core/localization/numbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Service } from '#core/models/Service.ts';
 import { navigateTo } from '#core/navigation/navigation.ts';
-import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
 import { AsyncView } from '#core/widgets/AsyncView.tsx';
 import { BottomFooterButton } from '#core/widgets/buttons/BottomFooterButton.tsx';
 import { ChoicesList } from '#core/widgets/choices/ChoicesList.tsx';
@@ -13,6 +12,7 @@ import { RoundedContainer } from '#core/widgets/frames/RoundedContainer.tsx';
 import { EmptyListLoader } from '#core/widgets/lists/EmptyListLoader.tsx';
 import { EmptyListText } from '#core/widgets/lists/EmptyListText.tsx';
 import { useStateObject } from '#core/widgets/useStateObject.ts';
+import { openProviderApp } from '../../openProviderApp.ts';
 import type { OrderStart } from '../createOrder.ts';
 import styles from './NewCooperationOrderTypeScreen.module.css';
 import { NewCooperationOrderTypeScreenProvider } from './NewCooperationOrderTypeScreenProvider.ts';
@@ -45,6 +45,7 @@ export const NewCooperationOrderTypeScreen = observer(function NewCooperationOrd
           }
         </AsyncView>
         <RoundedContainer>
+          {/* Providers can become partners in their own app. */}
           <CardButton className={styles.join} onClick={openProviderApp}>
             {tr('join_for_cooperation_offers')}
           </CardButton>
@@ -55,13 +56,7 @@ export const NewCooperationOrderTypeScreen = observer(function NewCooperationOrd
   );
 });
 
-/** Opens the providers' app, where a provider can become a partner. */
-function openProviderApp(): void {
-  const link = DynamicLinkService.instance.createDynamicLink({ applicationType: 'provider' });
-  void DynamicLinkService.instance.launchPendingUrl(link);
-}
-
-/** Some old services store the amount as text. */
+/** Formats an amount. Some old services store it as text, which is shown unchanged. */
 const formatAmount = (value: number | string) => (typeof value === 'number' ? decimalNumber(value) : value);
 
 /** Shows the commission in a bar that stays visible while the list scrolls. */

@@ -32,7 +32,7 @@ export class NewCooperationOrderTypeScreenProvider {
     const { selectedService, order } = this;
     if (!selectedService) return;
     const { code: serviceCode, priceFrom: offerPrice, isCash } = selectedService;
-    // Keep a description that the user has edited.
+    // Keep the description if the user has edited it. Otherwise it is the description of one of the services.
     const isEdited =
       order.description !== undefined &&
       !this.subServices.value?.some((part) => part.description === order.description);

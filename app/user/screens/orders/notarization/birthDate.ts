@@ -6,7 +6,7 @@ import type { CalendarDay } from '#core/widgets/calendar/calendars.ts';
 
 const arabicDigits = (text: string) => text.replace(/\d/g, (digit) => String.fromCharCode(0x0660 + Number(digit)));
 
-/** "١٤٠٥/٣/٥" in Arabic, "5/3/1405" in English. */
+/** Returns a text such as "١٤٠٥/٣/٥" in Arabic or "5/3/1405" in English. */
 export function birthDateText({ year, month, day }: CalendarDay): string {
   return isArabic() ? arabicDigits(`${year}/${month}/${day}`) : `${day}/${month}/${year}`;
 }

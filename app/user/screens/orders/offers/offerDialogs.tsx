@@ -1,5 +1,3 @@
-// Dialogs about an offer.
-
 import { priceText } from '#core/localization/riyals.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { AppProviderUser } from '#core/models/AppProviderUser.ts';

@@ -12,7 +12,7 @@ import { isAcceptedAutomatically } from '#wire/directServices.ts';
 import { StillSearching } from './StillSearching.tsx';
 
 const maxWaitMs = 300_000;
-/** Delay before an offer is accepted automatically, so that several offers can arrive. */
+/** Time to wait before an offer is accepted automatically. In this time, several offers can arrive to choose from. */
 const listenDelayMs = 5000;
 /** A longer gap between two ticks means that the device was asleep. */
 const maxTickGapMs = 5000;
