@@ -35,7 +35,7 @@ const offers = async () =>
   (await documents.query({ collection: `orders/${id}/suggested_providers` })).map(({ data }) => data);
 const openKinds = () => stack.openEntries.map(({ kind }) => kind);
 
-test.each(['', '   '])('"%s" is not accepted as a reason', async (text) => {
+test.each(['', '   ', '\n'])('%j is not accepted as a reason', async (text) => {
   cancellation.setText(text);
   await cancellation.send(order, '/OrderScreen');
   expect([cancellation.showReasonError, openKinds()]).toEqual([true, ['screen', 'sheet']]);

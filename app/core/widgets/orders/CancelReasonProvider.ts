@@ -23,18 +23,13 @@ export class CancelReasonProvider {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
-  /** Empty if only spaces were typed. */
-  get reason(): string {
-    return this.text.startsWith(' ') ? this.text.trimEnd() : this.text;
-  }
-
   setText(text: string): void {
     this.text = text;
   }
 
   async send(order: ServiceOrder, previousPage: string): Promise<void> {
-    const { reason } = this;
-    this.showReasonError = reason === '';
+    const { text: reason } = this;
+    this.showReasonError = reason.trim() === '';
     if (this.showReasonError) return;
     const isUser = applicationType() === 'user';
     await save<unknown>(
