@@ -138,7 +138,7 @@ test('a phone number stays as typed while it is edited, and gets the usual forma
 
 test('calendar days can be selected and deselected, but reserved days cannot', async ({ page }) => {
   await page.clock.setFixedTime('2024-03-20T12:00:00+03:00');
-  const calendar = await openExample(page, 'CalendarWidget', 'To Pick');
+  const calendar = await openExample(page, 'CalendarWidget', 'Editable');
   const day = (number: number) => calendar.getByRole('button', { name: `${number} مارس 2024`, exact: true });
   await expect(calendar.getByRole('button', { name: '17 مارس 2024: محجوز' })).toBeDisabled();
   await day(12).click();
@@ -149,7 +149,7 @@ test('calendar days can be selected and deselected, but reserved days cannot', a
 });
 
 test('a menu stays open until its action is done; the back button or a tap beside it closes it', async ({ page }) => {
-  const example = await openExample(page, 'MenuButton', 'One That Takes A Moment');
+  const example = await openExample(page, 'MenuButton', 'With Slow Action');
   const button = example.getByRole('button');
   const items = page.getByRole('menuitem');
   await button.click();
@@ -347,7 +347,7 @@ test('a point tapped on the map stays under the pin while the map zooms in', asy
 test('a form enables its button once all required fields are filled, or jumps to the first error; Enter works like the button', async ({
   page,
 }) => {
-  let example = await openExample(page, 'FormScreen', 'Off Until It Can Be Sent');
+  let example = await openExample(page, 'FormScreen', 'Disabled Until Complete');
   await example.getByRole('button').click();
   const send = top(page).getByRole('button', { name: 'إرسال', exact: true });
   const name = top(page).getByRole('textbox', { name: 'الاسم الثلاثي' });
@@ -379,7 +379,7 @@ test('a form enables its button once all required fields are filled, or jumps to
   await name.press('Enter');
   await expect(name).toHaveCount(0);
 
-  example = await openExample(page, 'FormScreen', 'Leads To What Is Wrong');
+  example = await openExample(page, 'FormScreen', 'Scrolls To First Error');
   await example.getByRole('button').click();
   await expect(top(page).getByRole('alert')).toHaveCount(0);
   await send.click();

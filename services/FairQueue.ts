@@ -1,16 +1,20 @@
 import { setTimeout as pause, setImmediate as yieldToEventLoop } from 'node:timers/promises';
 
-/** The recorded usage of each lane halves in this time. */
+/**
+ * Time after which the usage of a lane counts only half. The usage is the time that tasks in the lane have taken, and
+ * only recent usage should matter.
+ */
 const halfLifeMs = 10_000;
 /**
- * The usage that a new lane starts with, about that of a user who browses the app. If new lanes started at zero, a
+ * The usage that a new lane starts with, about that of a user who browses the app. If new callers started at zero, a
  * steady stream of them would always go first.
  */
 const initialUsageMs = 100;
 
 /**
- * Limits how many tasks run at the same time. The others wait in lanes. The next task comes from the lane that has used
- * the least time recently, so that heavy users only delay themselves. Within a lane the order is kept.
+ * Limits how many tasks run at the same time. The others wait in lanes: separate queues, usually one for each caller.
+ * The next task comes from the lane that has used the least time recently, so that heavy users only delay themselves.
+ * Within a lane the order is kept.
  */
 export class FairQueue {
   private readonly queues = new Map<string, (() => void)[]>();
@@ -31,7 +35,7 @@ export class FairQueue {
     this.lastDecay = now();
   }
 
-  /** A task shared by several lanes is queued in the one that has used the least time. */
+  /** Runs a task when its turn comes. A task with several lanes waits in the one that has used the least time. */
   async run<T>(task: () => Promise<T>, lanes: string[]): Promise<T> {
     this.decayUsage();
     const lane = this.leastUsedLane(lanes);
@@ -55,7 +59,7 @@ export class FairQueue {
   }
 
   private async finish(lane: string, startedAt: number): Promise<void> {
-    // Work that the caller does immediately with the result is part of the task.
+    // Wait a moment, so that work that the caller does immediately with the result counts as part of the task.
     await yieldToEventLoop();
     const duration = this.now() - startedAt;
     this.usage.set(lane, (this.usage.get(lane) ?? 0) + duration);
@@ -94,7 +98,8 @@ export class FairQueue {
     if (halvings === 0) return;
     this.lastDecay += halvings * halfLifeMs;
     for (const [lane, usage] of this.usage) {
-      // Waiting lanes stay behind new ones. Otherwise many lanes that are always busy could shut new ones out.
+      // Lanes with waiting tasks stay behind new lanes. Otherwise many callers who are always busy could shut out new
+      // ones.
       const minUsage = this.queues.has(lane) ? Math.min(usage, initialUsageMs + 1) : 0;
       const decayed = Math.max(usage / 2 ** halvings, minUsage);
       if (decayed < 1) this.usage.delete(lane);

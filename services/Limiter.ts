@@ -17,7 +17,7 @@ export class Limiter {
     try {
       return await task();
     } finally {
-      // Work that the caller does immediately with the result is part of the task.
+      // Wait a moment, so that work that the caller does immediately with the result counts as part of the task.
       void yieldToEventLoop().then(() => {
         const startNext = lane.waiting.shift();
         if (startNext) startNext();

@@ -51,7 +51,7 @@ export interface Services {
   onShutdown(hook: () => unknown): void;
 }
 
-/** `guestLane` is the lane of the connection until a user signs in. */
+/** `guestLane` is the queue in which requests over this connection wait until a user signs in. */
 export type OnConnected = (socket: WebSocket, guestLane: string) => void;
 
 /** An external service that the console can switch off, to test how the app copes without it. */
@@ -132,7 +132,7 @@ export type SearchIndex = {
 export type Caller = { uid: string | undefined };
 
 export type LiveCaller = Caller & {
-  /** The lane in which the caller's requests wait. Each user has one, and guests on the same network share one. */
+  /** The queue in which the caller's requests wait. Each user has one, and guests on the same network share one. */
   lane: string;
   /** Whether the connection was closed in the meantime, so that no answer is needed. */
   isDisconnected?(): boolean;
@@ -180,7 +180,7 @@ export interface Files {
   /** Stores a file and returns its URL. */
   put(path: string, content: Uint8Array, type?: string): Promise<string>;
   exists(path: string): Promise<boolean>;
-  /** Newest first. */
+  /** Lists the files in a folder, starting with the newest. */
   list(page: { folder: string; skip: number; limit: number }): Promise<ListedFile[]>;
   remove(path: string): Promise<void>;
 }

@@ -67,7 +67,7 @@ export function isNamedAsSupport(name: unknown): boolean {
   return Object.values(supportName).some((reserved) => letters(`${name}`).includes(letters(reserved)));
 }
 
-/** Returns the route that opens the chat with the given member for the other one. */
+/** Returns the route that opens a chat for one of its members. The last parameter describes the other member. */
 export function chatRoute(id: string, { name, phone_number, last_seen, uid, image }: StoredMap): string {
   const lastSeen =
     last_seen instanceof Timestamp

@@ -30,7 +30,7 @@ const statusByCode = {
   failed: 500,
 } as const satisfies Record<ErrorCode, number>;
 
-/** In bytes. Chunk size for compressing WebSocket messages. */
+/** Chunk size for compressing WebSocket messages, in bytes. */
 const compressionChunkSize = 128 * 1024;
 
 /** Limits the request body, for routes that read it as a whole. */
@@ -65,8 +65,8 @@ export function senderOf({ socket, headers }: IncomingMessage, { publicAddress }
 export const customerNetworkOf = (sender: string) => sender.split(':').slice(0, 3).join(':');
 
 /**
- * Returns the lane of a guest, so that other users need not wait for them. Without a known sender, each connection has
- * its own lane.
+ * Returns the queue in which a guest's requests wait, so that they do not delay other users. Guests on the same network
+ * share a queue. If the network is unknown, each connection has its own.
  */
 export function guestLaneOf(request: IncomingMessage, settings: Settings): string {
   const { remoteAddress, remotePort } = request.socket;
@@ -117,7 +117,7 @@ export async function openHttp(settings: Settings) {
       const closed = new Promise((resolve) => server.close(resolve));
       const closeSockets = () => sockets.clients.forEach((socket) => void socket.terminate());
       closeSockets();
-      // Requests in progress may finish first.
+      // Give requests in progress two seconds to finish.
       const forceClose = setTimeout(() => {
         server.closeAllConnections();
         closeSockets();

@@ -70,8 +70,8 @@ const hourMs = 3_600_000;
  */
 const maxRunningQueries = { embedded: 1, server: 10 };
 /**
- * Pause after each query, as a fraction of its duration. In this time the process handles reads by path, which are not
- * queued.
+ * Pause after each query, as a fraction of its duration. In this time the process handles reads of single documents,
+ * which are not queued.
  */
 const pauseRatio = 0.05;
 

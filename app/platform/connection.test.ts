@@ -198,7 +198,7 @@ test('a forged token is rejected, and the app asks for another one', async () =>
 test.each([
   ['an empty request', null],
   ['an unknown operation', { guess: 'users' }],
-  ['a path that is not a text', { read: 5 }],
+  ['a path that is not a string', { read: 5 }],
   ['an empty query', { query: null }],
   ['a condition without a value', { query: { collection: 'users', where: [{ key: 'a', is: 'equal' }], order: [] } }],
   ['a write without data', { write: [{ kind: 'merge', path: 'users/a' }] }],

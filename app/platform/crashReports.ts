@@ -1,5 +1,5 @@
-// Reports errors in the app to the services, without personal data. Until the page is reloaded, each error is reported
-// only once, and only a limited number of errors.
+// Reports errors in the app to the services, without personal data. The same error is reported only once until the page
+// is reloaded, and the number of reports is limited.
 
 import type { CrashReport } from '#wire/crashes.ts';
 import { hasErrorCode } from '#wire/documents.ts';
@@ -42,7 +42,7 @@ export function reportUncaughtErrors(): void {
   addEventListener('unhandledrejection', ({ reason }) => reportCrash(reason));
 }
 
-/** Query strings can contain tokens; messages can contain e-mail addresses and phone numbers. */
+/** Removes e-mail addresses, phone numbers, and query strings, which can contain tokens. */
 function withoutPersonalData(text: string): string {
   return text
     .replace(/(\/[^\s?#]*)[?#][^\s:)'"]*/g, '$1')

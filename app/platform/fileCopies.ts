@@ -10,7 +10,7 @@ export interface FileCopy {
   content(): Promise<Blob>;
 }
 
-// The Cache API is only available in secure contexts (HTTPS).
+// Fails on pages without HTTPS, because browsers do not provide `caches` there.
 const openCache = async () => caches.open('copies');
 const cacheUrlOf = (key: string) => `/copies/${encodeURIComponent(key)}`;
 

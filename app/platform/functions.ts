@@ -11,7 +11,7 @@ export function callFunction(region: string, name: string, values: { [key: strin
   return identity.withToken((token) => fetchJson(`/services/functions/${region}/${name}`, { body: values, token }));
 }
 
-type PostOptions = {
+type QueryFunctionOptions = {
   /** Base address of the function, if it is on another server. */
   server?: string;
   /** Whether to return the response even if its HTTP status is an error. Otherwise an error status throws. */
@@ -22,7 +22,7 @@ type PostOptions = {
 export function callQueryFunction(
   path: string,
   query: Record<string, string>,
-  { server = '/services/functions/', anyStatus = true }: PostOptions = {},
+  { server = '/services/functions/', anyStatus = true }: QueryFunctionOptions = {},
 ): Promise<Json> {
   const address = `${server}${path}?${new URLSearchParams(query)}`;
   return identity.withToken((token) => fetchJson(address, { token, anyStatus }));

@@ -5,8 +5,8 @@ export interface TabHistory {
   /** Path and query string, as shown by the browser. */
   readonly address: string;
   /**
-   * Whether the user has touched the page in the last few seconds, after the last move. The browser's back button skips
-   * steps that were added without a recent touch, so it could leave the app.
+   * Whether the user has touched the page in the last few seconds and since the last move. The browser's back button
+   * skips steps that were added without such a touch, and could therefore leave the app.
    */
   readonly hasRecentGesture: boolean;
   push(address: string): void;
@@ -28,7 +28,7 @@ class BrowserHistory implements TabHistory {
   private isMoving = false;
   /** Whether to skip the browser's confirmation dialog, because the page stays open or the user has agreed. */
   private skipsUnloadDialog = false;
-  /** Lowest step at which the current move may end. */
+  /** Lowest step at which the current move may end. If the move goes back further, the app corrects it. */
   private minStep = 0;
 
   get hasRecentGesture(): boolean {
@@ -55,8 +55,8 @@ class BrowserHistory implements TabHistory {
   move(steps: number): void {
     this.isMoving = true;
     const target = navigation?.entries()[(navigation.currentEntry?.index ?? 0) + steps];
-    // Navigation inside an iframe adds steps to the tab's history, and `history.go` counts them.
     if (!navigation || !target) {
+      // `history.go` also counts the steps that navigation inside an iframe has added, so skip them too.
       const stepsInFrames = steps < 0 ? Math.max(0, history.length - this.lengthAfterMove) : 0;
       if (stepsInFrames) this.minStep = this.step + steps;
       history.go(steps - stepsInFrames);

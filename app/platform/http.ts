@@ -14,7 +14,6 @@ type RequestOptions = {
   token?: string | undefined;
   /** Whether to return the response even if its HTTP status is an error. Otherwise an error status throws. */
   anyStatus?: boolean;
-  /** Timeout in milliseconds. */
   timeoutMs?: number | undefined;
   /** Sends the request even if the page closes in the meantime. */
   keepalive?: boolean;

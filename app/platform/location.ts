@@ -72,7 +72,7 @@ export const location = {
   /** Calls `onChange` when the permission changes, and when the user returns, perhaps from the phone's settings. */
   async watch(onChange: () => void): Promise<void> {
     const notifyIfDecided = async () => {
-      // Skip this while the user has not decided: reading the position would open the permission prompt.
+      // Skip this while the user has not decided: if `onChange` reads the position, the permission prompt opens.
       if (!globalThis.document?.hidden && /granted|denied/.test(String(await location.permission()))) onChange();
     };
     globalThis.document?.addEventListener('visibilitychange', notifyIfDecided);

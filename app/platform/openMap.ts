@@ -16,7 +16,7 @@ export function mapAppAddress(
   phone: { isAndroid?: boolean; isIos?: boolean },
 ): string {
   const coordinates = `${latitude},${longitude}`;
-  // Parentheses would end the label too early.
+  // On Android, the label stands in parentheses, so it cannot contain any.
   const label = title.replace(/[()]/g, ' ').trim();
   if (phone.isAndroid) return `geo:${coordinates}?q=${coordinates}${label && encodeURIComponent(`(${label})`)}`;
   if (phone.isIos)

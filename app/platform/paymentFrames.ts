@@ -1,7 +1,7 @@
 import type { PaymentMessage } from '#wire/payments.ts';
 import { serviceAddress } from './address.ts';
 
-/** Content of a message. Its types are unchecked, because a page can send anything. */
+/** Content of a message from an iframe. The values are `unknown`, because the page inside can send anything. */
 export type FrameMessage = { checkout?: unknown; walletToken?: unknown };
 
 /** Listens only to the payment provider's page in the frame. Returns a function that removes the listener. */

@@ -75,7 +75,10 @@ export async function getDurationMs(file: Blob): Promise<number> {
   }
 }
 
-/** Browsers report an infinite duration for a recording until its end has been reached once. */
+/**
+ * Browsers report an infinite duration for a recording until its end has been reached once. So this jumps to the end
+ * and back.
+ */
 async function ensureDuration(media: HTMLMediaElement): Promise<void> {
   if (media.duration !== Infinity) return;
   await new Promise((resolve) => {

@@ -9,7 +9,7 @@ export type StoredPreferences = {
   signed_in: SignIn & { renewAt: number };
   /** Identifies this device when the services push messages to it. */
   push_token: string;
-  /** An account can be signed in on one device only: the one whose id is stored in the user's document. */
+  /** Id of this device. An account can only be signed in on the device whose id is stored in the user's document. */
   device_id: string;
   remote_values: { fetchedAt: number; values: Record<string, string> };
   /** Whether the user was asked for permission to show notifications. */

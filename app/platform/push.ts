@@ -54,7 +54,7 @@ export class Pushes {
 
 export const pushes = new Pushes(connection, getDeviceToken());
 
-/** Created on the device's first visit and kept from then on. */
+/** Returns the token that identifies this device. It is created when the app is opened for the first time. */
 function getDeviceToken(): string {
   const token = preferences.get('push_token') ?? newId(32);
   preferences.set('push_token', token);

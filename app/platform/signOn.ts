@@ -1,4 +1,5 @@
-// Starts the national sign-on. The address of the server that does this is a remote config value.
+// Starts the national sign-on, through which people prove their identity. The address of the server that starts it is a
+// remote config value.
 
 import { ServiceError } from '#wire/documents.ts';
 import { fetchJson } from './http.ts';

@@ -1,6 +1,6 @@
 import type { Settings } from '../settings.ts';
 
-/** Why users report an advertisement. After choosing the last reason they write their own. */
+/** The reasons that the app offers for reporting an advertisement. With the last one, users write their own. */
 const reportReasons = [
   { ar: 'العقار غير متاح', en: 'The property is no longer available' },
   { ar: 'السعر غير صحيح', en: 'The price is wrong' },

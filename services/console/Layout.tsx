@@ -18,7 +18,7 @@ function ConsoleHead({ title }: { title?: string }) {
 
 type LayoutProps = { sections: Section[]; current?: Section; isDone: boolean; children: ReactNode };
 
-/** The layout around the pages of all sections. */
+/** The header and the menu around all pages of the console. */
 export function Layout({ sections, current, isDone, children }: LayoutProps) {
   const t = useTexts();
   return (

@@ -1,7 +1,7 @@
 // Access control for the console. Requests need the console key, unless they come from this machine and no public
 // address is set.
 
-import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
+import { createHash, createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import { readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { HttpBindings } from '@hono/node-server';
@@ -70,9 +70,12 @@ function isSameOrigin(context: Context): boolean {
   return context.req.header('origin')?.replace(/^https?:\/\//, '') === context.req.header('host');
 }
 
-/** Compares in constant time, so that the duration tells nothing about the secret. */
+/**
+ * Compares in constant time, so that the duration tells nothing about the secret. This requires values of the same
+ * length, so their hashes are compared.
+ */
 function isSame(given: string, secret: string): boolean {
-  const digest = (text: string) => createHmac('sha256', 'of one length').update(text).digest();
+  const digest = (text: string) => createHash('sha256').update(text).digest();
   return timingSafeEqual(digest(given), digest(secret));
 }
 

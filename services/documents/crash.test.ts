@@ -13,8 +13,8 @@ import { Preferences } from '#platform/preferences.ts';
 import { servicesForTests, uniqueId } from '#testing/services.ts';
 import { Increment } from '#wire/documents.ts';
 
-/** Time for open apps to reconnect, in milliseconds. They wait up to ten seconds between attempts. */
-const timeToComeBack = 20_000;
+/** Time for open apps to reconnect. They wait up to ten seconds between attempts. */
+const reconnectTimeoutMs = 20_000;
 
 const uid = uniqueId();
 const clientsPath = `users/${uid}/clients`;
@@ -53,9 +53,9 @@ test('when the services are killed during writes, no confirmed write is lost and
   listener.watch(`users/${uid}`, (user) => heard.push(JSON.stringify(user)));
   const answered: string[] = [];
   let unanswered = 0;
-  let goesOn = true;
+  let isWriting = true;
   const write = async () => {
-    while (goesOn)
+    while (isWriting)
       try {
         const visit = { user_visits_count: new Increment(1) };
         await writer.write({ kind: 'merge', path: `users/${uid}`, data: visit });
@@ -66,13 +66,13 @@ test('when the services are killed during writes, no confirmed write is lost and
   };
   const stream = Promise.all(Array.from({ length: 8 }, write));
 
-  await vi.waitFor(() => expect(answered.length).toBeGreaterThan(100), timeToComeBack);
+  await vi.waitFor(() => expect(answered.length).toBeGreaterThan(100), reconnectTimeoutMs);
   running.kill('SIGKILL');
   await once(running, 'exit');
   const before = answered.length;
   await start(new URL(address).port, 'second');
-  await vi.waitFor(() => expect(answered.length).toBeGreaterThan(before + 100), timeToComeBack);
-  goesOn = false;
+  await vi.waitFor(() => expect(answered.length).toBeGreaterThan(before + 100), reconnectTimeoutMs);
+  isWriting = false;
   await stream;
 
   const clients = await writer.query({ collection: clientsPath });
@@ -81,7 +81,7 @@ test('when the services are killed during writes, no confirmed write is lost and
   expect(count).toBeGreaterThanOrEqual(answered.length);
   expect(count).toBeLessThanOrEqual(answered.length + unanswered);
 
-  await vi.waitFor(() => expect(heard.at(-1)).toContain(`"user_visits_count":${count}`), timeToComeBack);
+  await vi.waitFor(() => expect(heard.at(-1)).toContain(`"user_visits_count":${count}`), reconnectTimeoutMs);
   expect(heard).toEqual([...new Set(heard)]);
 
   // Interrupted triggers run again after the crash. On a database server this takes longer, because the killed process

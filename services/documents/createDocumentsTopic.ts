@@ -80,7 +80,7 @@ export function createDocumentsTopic(
       // The access rules see the results of the earlier writes in this request.
       const read = async (path: Path) =>
         attempt.writtenDocuments.has(path) ? attempt.writtenDocuments.get(path) : otherDocuments.read(path);
-      // The results of these queries are checked again when the writes are stored.
+      // When the writes are stored, these queries run again, in case their results have changed.
       const find = (query: RuleQuery) => attempt.find(query);
       const applyRules = (write: Write, before: JsonMap | undefined) => {
         const after = applyWrite(before && decodeMap(before), write);
@@ -153,7 +153,7 @@ export function createDocumentsTopic(
       const sendChanges = createChangeSender(await authorize(caller, target, true), send);
       // Queries are already limited by the query queue.
       const limitSends = (work: () => Promise<void>) => ('read' in target ? limitReads(caller, work) : work());
-      /** The latest state, if it has not been sent yet. It replaces earlier unsent states. */
+      /** The latest result of the subscription, if it has not been sent yet. It replaces earlier unsent results. */
       let unsent: Row[] | undefined;
       let sending: Promise<void> | undefined;
       const sendUnsent = () => {

@@ -12,7 +12,7 @@ import type { Row, Store } from './store.ts';
 /** A single document, or the results of a query. */
 export type WatchTarget = { read: Path } | { query: Query };
 export type Viewer = {
-  /** The lane of the query queue in which the viewer's queries wait. Each user has their own lane. */
+  /** The lane of `queryQueue` in which the viewer's queries wait. Each user has their own lane. */
   lane?: string;
   /** Resolves when the rows have been sent to the viewer. */
   onRows(rows: Row[]): Promise<void>;

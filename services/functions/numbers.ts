@@ -2,10 +2,10 @@
 
 import { callable } from './Callable.ts';
 
-/** Lower numbers belong to the seed data of a new marketplace. */
+/** The first number for new items. Lower numbers belong to the sample data of a new marketplace. */
 const firstNumber = 1001;
 
-/** Every number is only given out once, even if it is never used. */
+/** Creates a function that returns the next number. Each number is only given out once, even if it is never used. */
 const numberGenerator = (name: string, key: string, prefix: string) =>
   callable({
     name,

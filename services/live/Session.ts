@@ -19,8 +19,8 @@ type Subscription = {
 
 type SessionContext = {
   /**
-   * The lane of the connection until the caller signs in. Requests wait and are counted by lane. Guests on the same
-   * network share one.
+   * The lane of the connection until the caller signs in. The requests of a lane wait in one queue and share a rate
+   * limit. Guests on the same network share a lane.
    */
   guestLane: string;
   services: Pick<Services, 'identity'>;
@@ -86,8 +86,8 @@ export class Session {
   }
 
   /**
-   * The lane under which received messages are counted. While the first token is being checked, this is the token
-   * itself and not the guests' lane, because other guests on the same network may have exceeded the rate limit.
+   * The lane under which received messages are counted for the rate limit. While the first token is being checked, this
+   * is the token itself and not the guests' lane, because other guests on the same network may have exceeded the limit.
    */
   private get lane(): string {
     return this.uid ?? this.token ?? this.context.guestLane;

@@ -25,7 +25,7 @@ export class Sessions {
   private readonly connections = new Set<Connection>();
   /** The newest connection of each app, by the value of `app`. */
   private readonly latestByApp = new Map<string, Connection>();
-  /** Number of characters received recently, by the caller's lane. */
+  /** Number of characters received recently, by lane: one for each user, and one for the guests on each network. */
   private readonly receivedByLane = new Map<string, number>();
 
   constructor(private readonly maxUnreadBytes = limits.unreadBytes) {}

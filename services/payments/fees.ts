@@ -86,7 +86,7 @@ const fees: Record<PaymentCase, Fee> = {
     // The field `is_paid` of an advertisement is about the commission only.
     changesWhenPaid: { campaign_type: 'special' },
     purchaseRoute: campaignRoute,
-    // Featuring can no longer be bought after a deal, but the commission on that deal is still owed.
+    // After a deal, users can no longer pay to feature the advertisement, but they still owe the commission.
     isDeleted: ({ is_active, campaign_status }) =>
       is_active === false && (campaign_status === 'suspended' || campaign_status === 'completed'),
   },

@@ -7,8 +7,8 @@ import { findDebt, findMovements, isPaid } from './debts.ts';
 import { feeOf, type Payment } from './fees.ts';
 
 /**
- * Finds what a payment is for. Returns undefined if it does not exist, or if the payment case does not fit its
- * collection.
+ * Finds the item that a payment is for, such as an order. Returns undefined if the item does not exist, or if the
+ * payment case does not fit its collection.
  */
 export async function findItem({ read }: Transaction, { paymentCase, item: path }: Payment) {
   const { collection } = feeOf(paymentCase);
@@ -16,7 +16,7 @@ export async function findItem({ read }: Transaction, { paymentCase, item: path 
   return root === collection && rest.length === 0 ? read(path) : undefined;
 }
 
-/** Returns what a payment is for. Throws if it does not exist or another user owes the fee. */
+/** Returns the item that a payment is for. Throws if the item does not exist or another user owes the fee. */
 export async function readOwedItem(documents: Transaction, payment: Payment): Promise<StoredMap> {
   const item = await findItem(documents, payment);
   if (item?.[feeOf(payment.paymentCase).debtorKey] !== payment.uid)

@@ -32,7 +32,10 @@ export async function isFree(documents: Transaction, payment: Payment & ChargedS
   return (await priceAfterDiscount(documents, price ?? payment.price, payment.coupon)) === 0;
 }
 
-/** What the user has to pay today, with their coupon. Undefined if no price is known or another user owes the fee. */
+/**
+ * Returns the amount that the user has to pay now, with their coupon. Returns undefined if no price is known or another
+ * user owes the fee.
+ */
 export async function amountOwed(documents: Transaction, payment: Payment, coupon: Stored | undefined) {
   try {
     await checkOwed(documents, payment);

@@ -22,7 +22,7 @@ export const isWithSupport: Test = (request) => memberIds(request).includes(supp
  */
 export const showsOnlyMembers: Test = (request) =>
   membersOf(request.document).every(({ uid }) => memberIds(request).includes(`${uid}`));
-/** Only chats with the support may be marked as support chats. */
+/** Only chats with the support team may be marked as support chats. */
 export const hasValidSupportFlag: Test = (request) =>
   request.document?.is_kpf_support !== true || isWithSupport(request);
 

@@ -66,7 +66,7 @@ import { boolean, haveTypes } from './valueTypes.ts';
 const readOnly: Rule = { find: everybody, read: everybody };
 const ownDocuments: Rule = { find: isOneself, read: isOneself, write: isOneself, remove: isOneself };
 
-/** Whether the platform has blocked the user. Blocked users can still use their own data and contact the support. */
+/** Whether the platform has blocked the user. Blocked users can still use their own data and contact support. */
 const isBlocked: Test = async ({ uid, read }) => uid !== undefined && (await read(`users/${uid}`))?.is_blocked === true;
 
 /**

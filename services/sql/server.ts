@@ -5,8 +5,8 @@ import pg from 'pg';
 import { StartError } from '../StartError.ts';
 import { DatabaseUnavailableError, type Queryable, type Row, type Sql } from './sql.ts';
 
-/** How long to wait for a connection, in milliseconds. A restart of the server takes a few seconds. */
-const connectTimeout = 10_000;
+/** How long to wait for a connection. A restart of the server takes a few seconds. */
+const connectTimeoutMs = 10_000;
 
 export async function openServer(url: string): Promise<Sql> {
   const pool = new pg.Pool({ connectionString: url, max: 20 });
@@ -14,7 +14,7 @@ export async function openServer(url: string): Promise<Sql> {
 
   /** Retries while the server restarts. This is safe because no statement has been sent yet. */
   async function connect(): Promise<pg.PoolClient> {
-    for (const deadline = performance.now() + connectTimeout; ; await pause(200))
+    for (const deadline = performance.now() + connectTimeoutMs; ; await pause(200))
       try {
         return await pool.connect();
       } catch (error) {

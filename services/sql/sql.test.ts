@@ -18,7 +18,7 @@ test('on a full disk writes fail and reads work; once there is space again, writ
 }, async () => {
   const folder = await mkdtemp(join(tmpdir(), 'vorlen-full-'));
   // Folders left by an interrupted start.
-  for (const begun of ['database.new', 'database']) await mkdir(join(folder, begun));
+  for (const unfinished of ['database.new', 'database']) await mkdir(join(folder, unfinished));
   await writeFile(join(folder, 'database.new', 'pg_wal'), '');
   let megabytesFree = 1000;
   const open = () => openEmbedded(folder, () => megabytesFree);
@@ -66,7 +66,7 @@ const { DATABASE_URL = '' } = process.env;
 describe.runIf(DATABASE_URL)('a database server', () => {
   test('that restarts only fails the running statements, and later ones wait for it', async () => {
     const open = new Set<Socket>();
-    const way = createServer((client) => {
+    const proxy = createServer((client) => {
       const { hostname, port } = new URL(DATABASE_URL);
       const server = connect(Number(port), hostname);
       for (const socket of [client, server]) {
@@ -76,10 +76,10 @@ describe.runIf(DATABASE_URL)('a database server', () => {
       }
       client.pipe(server).pipe(client);
     });
-    await once(way.listen(0, '127.0.0.1'), 'listening');
-    const { port } = way.address() as AddressInfo;
+    await once(proxy.listen(0, '127.0.0.1'), 'listening');
+    const { port } = proxy.address() as AddressInfo;
     const stop = () => {
-      way.close();
+      proxy.close();
       for (const socket of open) socket.destroy();
     };
     stop();
@@ -88,17 +88,17 @@ describe.runIf(DATABASE_URL)('a database server', () => {
     url.host = `127.0.0.1:${port}`;
     const opening = openServer(url.href);
     await setTimeout(300);
-    way.listen(port, '127.0.0.1');
+    proxy.listen(port, '127.0.0.1');
     const sql = await opening;
-    const onItsWay = [sql.query('SELECT pg_sleep(10)'), sql.transaction((inner) => inner.query('SELECT pg_sleep(10)'))];
-    const lost = Promise.all(onItsWay.map((asked) => expect(asked).rejects.toThrow(DatabaseUnavailableError)));
+    const running = [sql.query('SELECT pg_sleep(10)'), sql.transaction((inner) => inner.query('SELECT pg_sleep(10)'))];
+    const lost = Promise.all(running.map((query) => expect(query).rejects.toThrow(DatabaseUnavailableError)));
     await setTimeout(300);
     stop();
     await lost;
-    const asked = [sql.query('SELECT 1 AS one'), sql.transaction((inner) => inner.query('SELECT 1 AS one'))];
+    const waiting = [sql.query('SELECT 1 AS one'), sql.transaction((inner) => inner.query('SELECT 1 AS one'))];
     await setTimeout(300);
-    way.listen(port, '127.0.0.1');
-    expect(await Promise.all(asked)).toEqual([[{ one: 1 }], [{ one: 1 }]]);
+    proxy.listen(port, '127.0.0.1');
+    expect(await Promise.all(waiting)).toEqual([[{ one: 1 }], [{ one: 1 }]]);
     await sql.close();
     stop();
   });

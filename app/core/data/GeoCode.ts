@@ -19,7 +19,7 @@ export type GeoData = {
 export interface Place {
   /** In the requested language. Absent at sea and abroad. */
   address: string | undefined;
-  /** All fields are absent when the point has no names. */
+  /** All fields are absent if the map has no names for the point. */
   names: GeoData;
 }
 
@@ -27,9 +27,9 @@ type Names = Partial<Record<'country' | 'region' | 'city' | 'district', string>>
 
 export const GeoCode = {
   /**
-   * Returns the names of a point in one language, or in both by default. Undefined if the point has no names. Throws if
-   * the maps service cannot be reached or refuses all requests. If it refuses only one language, only the names in that
-   * language are missing.
+   * Returns the names of the country, region, city and district at a point, in one language or, by default, in both.
+   * Returns undefined if the map has no names there. Throws if the maps service cannot be reached or refuses all
+   * requests. If it refuses only one language, only the names in that language are missing.
    */
   async getGeoCode(point: GeoPoint, language?: MapLanguage): Promise<GeoData | undefined> {
     const findAddresses = async (nameLanguage: MapLanguage) => {
@@ -83,7 +83,7 @@ function namesIn(components: AddressComponent[] = []): Names | undefined {
     else if (types[0] === 'locality') names.city = long_name;
   }
   if (names.district !== undefined) return names;
-  // If no component is marked as the district, use the third one, which describes the place best.
+  // In towns without districts, the third component is the name of the town. The region then counts as the city.
   const [, , thirdComponent] = components;
   return thirdComponent && { ...names, district: thirdComponent.long_name, city: names.region };
 }

@@ -23,7 +23,7 @@ export type Page<T, Next = Stored[]> = {
   hasFailed?: boolean;
 };
 
-/** Returns the items of a list that has only one page. Throws when the request failed, as `AsyncData` expects. */
+/** Returns the items of a list that has only one page. Throws if the request failed, so that the user can retry. */
 export function itemsOf<T>({ items, hasFailed }: Page<T, unknown>): T[] {
   if (hasFailed) throw new ServiceError('offline', 'The list could not be loaded.');
   return items;

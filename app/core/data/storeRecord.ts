@@ -13,7 +13,7 @@ type Storable<Values> = Values & StoredRecord<Values>;
 const createdRecords = new WeakSet<object>();
 
 /** Copies the stored values into the record. This is a MobX action because screens may observe the record. */
-export const applyStored = action(<Of extends StoredRecord>(record: Of, stored: Partial<Of>): void => {
+export const applyStored = action(<T extends StoredRecord>(record: T, stored: Partial<T>): void => {
   Object.assign(record, stored).markStored();
 });
 

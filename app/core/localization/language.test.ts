@@ -28,7 +28,7 @@ test('a language change switches texts and direction and is stored', async () =>
   expect([tr('yes'), isArabic(), preferences.get('user_stored_locale')]).toEqual(['Yes', false, 'en_US']);
 });
 
-test('the partner app stores its own language', async () => {
+test('the provider app stores its own language', async () => {
   setApplicationType('provider');
   await language.change('en_US');
   setApplicationType('user');

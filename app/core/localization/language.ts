@@ -14,7 +14,7 @@ export const languageNames: Record<Locale, string> = { ar_SA: 'العربية', 
 
 type Texts = Record<string, string>;
 
-/** The user app and the partner app store their languages separately. */
+/** The user app and the provider app store their languages separately. */
 const localeStorageKey = () => `${applicationType()}_stored_locale` as const;
 
 const loadTexts: Record<Locale, () => Promise<{ default: Texts }>> = {

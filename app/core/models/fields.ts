@@ -1,4 +1,4 @@
-// Field types for defining records (see `record.ts`).
+// The types of fields that a record can have. `record.ts` creates record classes from tables of such fields.
 
 import { GeoPoint, isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { copyValue, Field, type Reader, Source, UnreadableValue, type Writer } from './Field.ts';

@@ -26,7 +26,7 @@ export class LocationRepo {
     }
   }
 
-  /** Browsers do not tell whether the device's location service is on, only whether they support geolocation. */
+  /** Returns whether the browser supports geolocation. Browsers do not tell whether the device has it switched on. */
   async locationServiceEnabled(): Promise<boolean> {
     return location.isSupported();
   }

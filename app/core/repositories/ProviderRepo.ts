@@ -19,7 +19,7 @@ export class ProviderRepo {
 
   /**
    * Updates the user's document with the fields that are set on the record, which must have a uid. Also stores the app
-   * language and which app made the update. Returns whether this succeeded.
+   * language and resets `updated_from_vorlen`. Returns whether this succeeded.
    */
   async updateProviderData(user: AppProviderUser): Promise<boolean> {
     if (!user.uid) return false;

@@ -71,7 +71,7 @@ export class DynamicLinkService {
   }
 
   /**
-   * Called if the browser has blocked the new window. Asks for another tap, because browsers allow a new window
+   * Called if the browser has blocked the new window. Asks for another tap, because browsers allow a new window only
    * directly after a tap.
    */
   private async askBeforeOpening(address: string): Promise<void> {

@@ -62,7 +62,7 @@ export async function save<Result>(
 }
 
 /**
- * Whether someone else has signed in, in another tab, since this form was opened. Always false for pages that guests
+ * Whether someone else has signed in, in another tab, since this form was opened. Always false for screens that guests
  * can use.
  */
 const wasOpenedByOtherUser = (form: Entry | undefined) =>

@@ -151,7 +151,7 @@ function assignProvider(services: Services, { id, path }: { id: string; path: Pa
     const nextIndex = Number(order.providers_lost ?? 0) % providers.length;
     const provider = providers.find(({ id }) => !previousProviderIds.includes(id)) ?? providers[nextIndex];
     if (!provider) return false;
-    // Apps can only parse whole numbers here.
+    // Apps can only parse the price of an offer if it is a whole number.
     const offer = createOffer(provider, 'approved', Math.trunc(parsePrice(order.offer_price) ?? 0));
     await transaction.write(
       { kind: 'update', path, data: { provider_uid: provider.id, ...statusFields('provider_approved') } },

@@ -7,7 +7,7 @@ import type { Attributes } from '../../models/Attributes.ts';
 import { Campaign } from '../../models/Campaign.ts';
 import { Name } from '../../models/Name.ts';
 
-/** Removes answers that must not be published from the copy that is stored. The user's own record keeps them. */
+/** Deletes private answers from `draft`, the copy that is published. The user's own record keeps them. */
 export type RemovePrivateAnswers = (draft: Campaign) => void;
 
 /** Returns the advertisement as others will see it once published, including files that are not uploaded yet. */

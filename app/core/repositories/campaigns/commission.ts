@@ -26,8 +26,8 @@ export const dealTypeOf = (deal: Pick<Deal, 'periodIn'>, category: Pick<Category
   deal.periodIn(category) ?? (category?.categoryType === 'rent' ? 'yearly' : 'sales');
 
 /**
- * Calculates the commission by the category's rule for this type of deal. Without a rule, the flat fee is due, or else
- * the category's price. Throws if the configured value is not a number.
+ * Calculates the commission by the category's rule for this type of deal. Without a rule, the flat fee is due or, if
+ * there is none, the category's price. Throws if the configured value is not a number.
  */
 export function commissionOf(deal: Deal, category: CategoryTerms, flatFee: string | undefined): number {
   const kind = dealTypeOf(deal, category);

@@ -7,7 +7,7 @@ import { findCommission } from './commission.ts';
 
 /**
  * Recalculates the unpaid commission of an advertisement when its price changes. Returns a function that stores the new
- * commission, to be called once the price is stored, or undefined if there is nothing to update.
+ * commission, to be called after the price is stored, or undefined if there is nothing to update.
  */
 export async function prepareCommissionUpdate(campaign: Campaign): Promise<(() => Promise<void>) | undefined> {
   const uid = AuthService.instance.currentUserUid();

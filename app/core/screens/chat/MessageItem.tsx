@@ -18,7 +18,7 @@ interface Props {
   message: ChatMessage;
   /** The message's entry in the outbox. Undefined if the message is stored. */
   unsent: OutgoingMessage | undefined;
-  /** True if the next message is from another sender or another day, or if there is none. */
+  /** Whether the time is shown. Only the last of several consecutive messages from one sender on one day has a time. */
   showsTime: boolean;
 }
 

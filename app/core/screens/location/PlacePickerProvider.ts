@@ -26,7 +26,7 @@ export interface PickedPlace {
   names: GeoData;
 }
 
-/** Longest time between the two taps of a double tap, in milliseconds. */
+/** Maximum time between the two taps of a double tap, in milliseconds. */
 const maxDoubleTapMs = 300;
 /**
  * Minimum zoom level at which a place can be picked. At lower levels, the place under the pin would only be a guess.
@@ -39,8 +39,8 @@ const zoomSteps = [
   { zoom: minPickZoom, title: 'is_pin_on_place', advice: 'is_pin_on_place_message' },
 ] as const;
 /**
- * A place counts as the user's own position within this distance in kilometres. Phones inside buildings are not more
- * accurate.
+ * A place counts as the user's own position within this distance in kilometres. Phones inside a building cannot
+ * determine their position more exactly.
  */
 const ownPlaceRadiusKm = 0.1;
 /**
@@ -49,8 +49,8 @@ const ownPlaceRadiusKm = 0.1;
  */
 const confirmDelayMs = 1000;
 /**
- * Padding around bounds that are shown as a whole, in CSS pixels. It is symmetric because the pin is
- * in the middle of the map.
+ * Padding around an area that the map shows as a whole, in CSS pixels. It is symmetric because the pin is in the middle
+ * of the map.
  */
 const boundsPadding = { top: 80, bottom: 80, left: 0, right: 0 };
 const middleOfCountry = new GeoPoint(26.50371808135504, 45.56859316676855);
@@ -70,8 +70,8 @@ export class PlacePickerProvider {
   readonly userPosition: OwnPosition;
   private regions: Region[] = [];
   /**
-   * Number of user actions. When a response arrives, a changed number means that the user has done something else
-   * since, so the response is ignored.
+   * Number of user actions. When a response arrives, a changed number means that the user has done something else in
+   * the meantime, so the response is ignored.
    */
   private actionCount = 0;
   /** The typed search text, until the map shows its result. */
@@ -206,8 +206,8 @@ export class PlacePickerProvider {
   }
 
   /**
-   * Opens or closes the regions view. It opens once the regions are loaded, unless the user has done
-   * something else meanwhile.
+   * Opens or closes the regions view. It opens as soon as the regions are loaded, unless the user has done something
+   * else meanwhile.
    */
   async showRegions(): Promise<void> {
     if (this.isRegionsView) {

@@ -22,8 +22,8 @@ interface Props {
   location?: GeoPoint | undefined;
   address?: string | undefined;
   /**
-   * Called with the picked place. The picker then stays open. Without this callback, it closes with
-   * the place as its result.
+   * Called with the picked place. If this callback is given, the picker stays open. Otherwise it closes with the place
+   * as its result.
    */
   onPicked?: (place: PickedPlace) => unknown;
 }

@@ -57,8 +57,8 @@ export class SelectLocationFromMapProvider {
   }
 
   /**
-   * Requests the address of the selected place when the map stops moving. After a failure, tries again
-   * once the network is back.
+   * Requests the address of the selected place when the map stops moving. After a failure, tries again when the network
+   * is back.
    */
   async onCameraIdle(): Promise<void> {
     if (this.address !== undefined || this.isLoading) return;

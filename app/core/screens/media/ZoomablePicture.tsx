@@ -8,7 +8,7 @@ const minZoom = 0.3;
 const maxZoom = 3;
 /** Zoom after a double tap, relative to the initial size on the screen. */
 const doubleTapZoom = 2.5;
-/** Longest time between the two taps of a double tap, in milliseconds. */
+/** Maximum time between the two taps of a double tap, in milliseconds. */
 const maxDoubleTapMs = 350;
 
 interface Props {

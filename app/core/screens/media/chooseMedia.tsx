@@ -28,8 +28,8 @@ interface ChooseMediaOptions {
 }
 
 /**
- * Asks the user for a source and returns the picked files ready for upload, with a watermark on photos. Files that
- * cannot be used are left out and reported by name.
+ * Asks the user for a source and returns the picked files ready for upload, with a watermark on photos. Leaves out
+ * files that cannot be used, and tells the user.
  */
 export async function chooseMedia({
   sources,

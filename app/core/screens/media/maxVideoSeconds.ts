@@ -1,5 +1,5 @@
 /**
- * Maximum length in seconds of a video in an advertisement or chat. Keep in sync with the translated texts,
- * which mention the limit.
+ * Maximum length in seconds of a video in an advertisement or chat. The translated texts also mention this limit, so
+ * change both together.
  */
 export const maxVideoSeconds = 30;

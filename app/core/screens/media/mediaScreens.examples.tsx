@@ -43,7 +43,7 @@ const listOf = async (file: Promise<PickedFile | undefined>) => [await file].fil
 
 export const Photo = observer(() => <Example title={tr('pick_image')} open={() => listOf(pickImage())} />);
 
-export const Paper = observer(() => (
+export const DocumentPhoto = observer(() => (
   <Example title={tr('upload_image_msg')} open={() => listOf(pickImage({ isDocument: true }))} />
 ));
 

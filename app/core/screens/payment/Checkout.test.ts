@@ -95,7 +95,7 @@ const feeChanges: Record<
     message: 'fee_item_deleted',
     result: false,
   },
-  dearer: {
+  'more expensive': {
     apply: ({ itemReference: path }) => documents.write({ kind: 'update', path, data: { offer_price: 200 } }),
     message: 'fee_changed',
     result: false,
@@ -167,8 +167,9 @@ const loseConnection = () => Promise.reject(new TypeError('The line is gone'));
 /** What can go wrong with a payment request. */
 const requestOutcomes: Record<string, (send: () => Promise<Response>) => Promise<Response>> = {
   'never arrives': loseConnection,
-  'arrives, and its answer does not': (send) => send().then(loseConnection),
-  'is answered by something in between': (send) => send().then(() => new Response('Bad gateway', { status: 502 })),
+  'arrives, but its response is lost': (send) => send().then(loseConnection),
+  'arrives, but a proxy responds with an error': (send) =>
+    send().then(() => new Response('Bad gateway', { status: 502 })),
   'is refused': async () => new Response('{"code":"refused"}', { status: 403 }),
 };
 
@@ -176,14 +177,14 @@ test.each<
   [method: string, outcome: string, ...titles: ('payment_outcome_unknown' | 'paying_fail' | 'payment_sucess')[]]
 >([
   ['card', 'never arrives', 'paying_fail'],
-  ['card', 'arrives, and its answer does not', 'paying_fail'],
+  ['card', 'arrives, but its response is lost', 'paying_fail'],
   ['card', 'is refused', 'paying_fail'],
   ['wallet', 'never arrives', 'payment_outcome_unknown', 'paying_fail'],
-  ['wallet', 'arrives, and its answer does not', 'payment_outcome_unknown', 'payment_sucess'],
-  ['wallet', 'is answered by something in between', 'payment_outcome_unknown', 'payment_sucess'],
+  ['wallet', 'arrives, but its response is lost', 'payment_outcome_unknown', 'payment_sucess'],
+  ['wallet', 'arrives, but a proxy responds with an error', 'payment_outcome_unknown', 'payment_sucess'],
   ['wallet', 'is refused', 'paying_fail'],
   ['coupon', 'never arrives', 'payment_outcome_unknown', 'paying_fail'],
-  ['coupon', 'arrives, and its answer does not', 'payment_outcome_unknown', 'payment_sucess'],
+  ['coupon', 'arrives, but its response is lost', 'payment_outcome_unknown', 'payment_sucess'],
   ['coupon', 'is refused', 'paying_fail'],
 ])('the right outcome is shown when the request of a %s payment %s', async (method, outcome, ...titles) => {
   const realFetch = globalThis.fetch;

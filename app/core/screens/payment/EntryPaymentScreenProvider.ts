@@ -14,7 +14,6 @@ import { type Fee, getReferenceDescription } from './Fee.ts';
 import { requestWalletToken } from './requestWalletToken.tsx';
 import { showBankPage } from './ThreeDSecureWindow.tsx';
 
-/** Payment method that can be chosen on the payment screen. */
 type PaymentWay = 'bank_transfer' | 'credit_card' | 'apple_pay';
 
 export class EntryPaymentScreenProvider {

@@ -6,7 +6,7 @@ import { MenuButton } from './MenuButton.tsx';
 const noop = () => {};
 const delay = () => new Promise((resolve) => setTimeout(resolve, 1500));
 
-export const OneThatTakesAMoment = observer(() => (
+export const WithSlowAction = observer(() => (
   <MenuButton
     aria-label={tr('edit')}
     items={[

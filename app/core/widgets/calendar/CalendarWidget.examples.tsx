@@ -8,7 +8,7 @@ const reservedDays = [4, 5, 6, 17].map((day) =>
   Timestamp.fromDate(new Date(now.getFullYear(), now.getMonth(), day, 23, 30)),
 );
 
-export const ToPick = () => {
+export const Editable = () => {
   const [addedDays, setAddedDays] = useState<Timestamp[]>([]);
   return (
     <RoundedContainer style={{ padding: '1.2rem' }}>
@@ -18,7 +18,7 @@ export const ToPick = () => {
   );
 };
 
-export const ToLookAt = () => (
+export const ReadOnly = () => (
   <RoundedContainer style={{ padding: '1.2rem' }}>
     <CalendarWidget reservedDays={reservedDays} />
   </RoundedContainer>

@@ -101,6 +101,6 @@ const Thousand = observer(() => {
   );
 });
 
-export const AThousandStoredOnes = observer(() => (
+export const ThousandCards = observer(() => (
   <UnfilledButton onClick={() => navigateTo(<Thousand />)}>{tr('campaigns')}</UnfilledButton>
 ));

@@ -13,5 +13,5 @@ const listOf = (campaigns: Campaign[]) =>
     return <CampaignsList list={list} emptyText={tr('no_results')} />;
   });
 
-export const EachOnce = listOf(stored);
+export const WithoutDuplicates = listOf(stored);
 export const Empty = listOf([]);

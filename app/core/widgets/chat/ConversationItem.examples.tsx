@@ -25,7 +25,7 @@ export const AboutACampaign = chat(
   { unseenMessagesCount: 2, lastSeen: 'now' },
 );
 export const AboutAnOrder = chat({ orderNumber: 'RO00609', lastMessage: message('USER_VOICE') });
-export const AboutNothing = chat({ lastMessage: message('USER_IMAGE') });
+export const WithoutSubject = chat({ lastMessage: message('USER_IMAGE') });
 export const WithTheSupport = chat(
   { isKpfSupport: true, ticketNumber: '1204', lastMessage: message('USER_FILE') },
   { unseenMessagesCount: 1 },

@@ -5,7 +5,7 @@ import { FilledButton } from '../buttons/FilledButton.tsx';
 import { Form } from './Form.tsx';
 import { RoundedTextField } from './RoundedTextField.tsx';
 
-export const SaysWhatIsMissing = observer(() => {
+export const ShowsErrors = observer(() => {
   const [name, setName] = useState('');
   return (
     <Form onSubmit={() => name && setName('')}>

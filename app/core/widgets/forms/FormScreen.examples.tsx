@@ -118,7 +118,7 @@ const AllRows = observer(() => {
   );
 });
 
-export const OffUntilItCanBeSent = observer(() => (
+export const DisabledUntilComplete = observer(() => (
   <UnfilledButton onClick={() => navigateTo(<AllRows />)}>{tr('order_funding')}</UnfilledButton>
 ));
 
@@ -142,6 +142,6 @@ const Request = observer(() => {
   );
 });
 
-export const LeadsToWhatIsWrong = observer(() => (
+export const ScrollsToFirstError = observer(() => (
   <UnfilledButton onClick={() => navigateTo(<Request />)}>{tr('activate account')}</UnfilledButton>
 ));

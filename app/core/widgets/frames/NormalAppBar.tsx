@@ -1,7 +1,7 @@
 import styles from './NormalAppBar.module.css';
 import { TitleBar } from './TitleBar.tsx';
 
-/** A title bar that includes its background picture. Used by `NormalScaffold`. */
+/** A title bar that includes its background picture. */
 export function NormalAppBar({ title }: { title: string }) {
   return (
     <div className={styles.bar}>

@@ -15,4 +15,4 @@ export const WithAText = observer(() => (
   <SettingsItem title={tr('app_language')} trailing={tr('vorlen')} onTap={() => {}} />
 ));
 
-export const ToRead = observer(() => <SettingsItem title={tr('app_version')} trailing="1.0.0" />);
+export const ReadOnly = observer(() => <SettingsItem title={tr('app_version')} trailing="1.0.0" />);

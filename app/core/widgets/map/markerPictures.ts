@@ -34,7 +34,7 @@ export function cityMarkerBitmap(fill: string, scale: number, label: string, tex
   });
 }
 
-/** The ring without the price bubble, in the same position as below a bubble. */
+/** Only the ring that is otherwise drawn below a price bubble. It has the same position in the picture. */
 export function userPolygonMarkerBitmap(fill: string): MarkerPicture {
   return createPicture(['ring', fill], 120, 112, 1, (context) => drawRing(context, fill));
 }

@@ -1,3 +1,3 @@
 import { CashMsgWidget } from './CashMsgWidget.tsx';
 
-export const UnderATitle = () => <CashMsgWidget />;
+export const Message = () => <CashMsgWidget />;

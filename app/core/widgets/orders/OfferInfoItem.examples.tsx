@@ -24,7 +24,7 @@ const offer = (
 
 export const Offer = offer(reem);
 export const NeitherRatedNorVerified = offer({ fullName: 'يوسف الزهراني' }, { offerPrice: undefined });
-export const NotToBeAccepted = offer(reem, { onAccept: undefined });
+export const CannotBeAccepted = offer(reem, { onAccept: undefined });
 export const OnItsOwnPage = offer(reem, { showDetails: undefined });
 export const VeryLong = offer(
   { ...reem, fullName: 'روافد الشرق للخدمات العقارية '.repeat(5) },

@@ -29,7 +29,7 @@ export const VeryLong = card(
   { orderStatus: 'started', orderNumber: '1234567890123' },
   new Service({ nameAr: 'خدمة '.repeat(40), nameEn: 'Service '.repeat(30) }),
 );
-export const NotToBeTapped = observer(() => (
+export const CannotBeOpened = observer(() => (
   <UncompletedOrderItem
     service={photography}
     serviceOrder={new ServiceOrder({ orderNumber: '605', orderStatus: 'draft' })}

@@ -22,7 +22,7 @@ export const Broken = () => (
   </div>
 );
 
-export const WithoutOne = () => (
+export const WithoutPicture = () => (
   <div style={space}>
     <Picture url={undefined} placeholder={campaign} />
   </div>

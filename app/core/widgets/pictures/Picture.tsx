@@ -24,7 +24,7 @@ interface Props {
 
 /**
  * A picture from the network that fills its space. It loads when it comes near the viewport. After a failure, it shows
- * a retry button and retries automatically once the network is back.
+ * a retry button and retries automatically as soon as the network is back.
  */
 export function Picture({ url, placeholder, className, ...picture }: Props) {
   const source = url || placeholder;

@@ -2,9 +2,9 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { network } from '#platform/network.ts';
 
 /**
- * Retries a failed picture once the services respond again. Browsers do not tell why a picture failed, so the first
- * failure is reported as a lost connection. If the retry fails too, the file itself is probably broken, and the failure
- * is not reported.
+ * Retries a failed picture as soon as the services respond again. Browsers do not tell why a picture failed, so the
+ * first failure is reported as a lost connection. If the retry fails too, the file itself is probably broken, and the
+ * failure is not reported.
  */
 export function usePictureRetry(hasFailed: boolean, onRetry: () => void): void {
   const retry = useEffectEvent(onRetry);

@@ -8,7 +8,7 @@ import { ProfileIconItem } from './ProfileIconItem.tsx';
 
 const noop = () => {};
 
-export const Doors = observer(() => (
+export const Links = observer(() => (
   <ProfileBlocItem blocTitle={tr('account_information')}>
     <div style={{ display: 'grid', gridTemplateColumns: 'repeat(4, 1fr)', gap: '0.8rem' }}>
       <ProfileIconItem icon="account/ads" label={tr('my_ads')} onTap={noop} />

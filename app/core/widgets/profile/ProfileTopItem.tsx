@@ -6,7 +6,7 @@ import styles from './ProfileTopItem.module.css';
 
 interface Props {
   isLoggedIn: boolean;
-  /** Whether the national sign-on has confirmed the user's identity. */
+  /** Whether the user has proved their identity on the national sign-on site. */
   isVerified: boolean;
   name: string;
   phone: string;

@@ -30,7 +30,7 @@ export const Nationality = () => {
   return <NationalityField value={value} onChange={setValue} />;
 };
 
-export const NationalityToRead = () => <NationalityField value={undefined} />;
+export const ReadOnlyNationality = () => <NationalityField value={undefined} />;
 
 export const AccountType = () => {
   const [type, setType] = useState<ProfileType>('intermediary');

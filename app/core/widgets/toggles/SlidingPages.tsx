@@ -32,7 +32,7 @@ export function SlidingPages({ page, onSwipe, pageHeader, children }: Props) {
     targetPage.current = page;
     isAutoScrolling.current = hasRendered;
     // Browsers undo a scroll that starts while the row is still moving after a swipe. In that case, `handleScroll`
-    // scrolls to the page once the row has stopped.
+    // scrolls to the page when the row has stopped.
     if (!isSwiping) scrollToPage(row.current as HTMLElement, page, hasRendered ? 'smooth' : 'instant');
   }, [page]);
 

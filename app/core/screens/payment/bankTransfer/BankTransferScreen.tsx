@@ -31,7 +31,8 @@ export const BankTransferScreen = observer(function BankTransferScreen({
 }) {
   const { [payment.fee.paymentCase]: feePage = 'financial_move' } = purchasePages;
   const accounts = useStateObject(() => new AsyncData(() => BankAccountRepo.instance.getBankAccounts()));
-  // Keep the id and not the account, because the list is loaded again when the user returns to it.
+  // Keep the id instead of the account object, because the list is reloaded with new objects when the user returns to
+  // this screen.
   const [chosenId, setChosenId] = useState<string>();
   const chosen = chosenId ? accounts.value?.find(({ id }) => id === chosenId) : undefined;
   return (
