@@ -222,6 +222,8 @@ test('an unknown district or street in a town with few known ones does not match
 test.each([
   ['الدانة', true],
   ['الدانة الرياض', undefined],
+  ['حي الدانة', undefined],
+  ['Ad Danah district', undefined],
   // People from all over the country look for homes there.
   ['الياسمين', undefined],
 ])('near Jeddah, "%s" only finds a partial match: %s', async (typed, mayStand) => {

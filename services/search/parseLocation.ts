@@ -5,7 +5,7 @@ import { nextDoor, placesIn } from '../maps/findPlaces.ts';
 import { kilometres, placeAt, townAt } from '../maps/placeAt.ts';
 import type { Address } from '../maps/placeNames.ts';
 import { isLarge, type Point } from '../maps/places.ts';
-import { landmarksIn } from '../words/correctedKeywordsOf.ts';
+import { districtWordsIn, landmarksIn } from '../words/correctedKeywordsOf.ts';
 import { isSide, placeTag, similarKinds, tagsOf, tagTypeOf } from '../words/marketWords.ts';
 import { type Condition, matchAnyTag, sortByDistanceTo, withinFarRadius, withinRadius } from './conditions.ts';
 
@@ -27,7 +27,7 @@ export const anywhere: LocationConditions = { namedTown: [], namedPlace: [], nea
 
 /** `remainingWords` in the result are the words that name no place. */
 export function parseLocation(words: string[], near: Point | undefined, text: string): ParsedLocation {
-  const { places: namedPlaces, others: remainingWords } = placesIn(words, near);
+  const { places: namedPlaces, others: remainingWords } = placesIn(words, near, districtWordsIn(text));
   // Chalets are also searched in well-known districts of other cities, such as "الهدا" near Taif, even if the city on
   // the map has a district with the same name.
   const wantsRetreat = tagsOf(text).some((tag) => similarKinds.retreats.includes(tag));

@@ -2,6 +2,7 @@
 // and the names on the map.
 
 import { cities, districts, landmarks, regions, roads } from '../maps/places.ts';
+import { normalizeText } from '../normalizeText.ts';
 import { describesProperty, keywordsOf, mainSpellingOf, marketWords, tagOf, tagTypeOf } from './marketWords.ts';
 import { withoutPrefixLetter } from './tokenize.ts';
 
@@ -29,6 +30,14 @@ export const wordsAfter = (pattern: RegExp) => (text: string) => {
 export const landmarksIn = wordsAfter(
   /(?<!\p{L})[بو]?(?:ال)?(?:قرب|قريب[ةه]?|جنب|جانب|جوار|حول|near|close|next|around)(?!\p{L})/iu,
 );
+
+/**
+ * Finds the first word of each name that the text calls a district: "سلامه" in "فيلا حي السلامة" (a villa in As Salamah
+ * district). In English, "district" follows the name, so it is moved to the front.
+ */
+export const districtWordsIn = (text: string): string[] =>
+  wordsAfterDistrict(normalizeText(text).replace(/(\p{L}+) (?:district|quarter)(?!\p{L})/gu, 'حي $1'));
+const wordsAfterDistrict = wordsAfter(/(?<!\p{L})[بو]?(?:حي|[h7]ay)(?!\p{L})/u);
 
 const landmarksAndRoads = [...landmarks, ...roads].map(({ properties }) => properties);
 const placeWords = [...cities, ...districts, ...regions, ...landmarksAndRoads].flatMap(({ name_ar, name_en }) =>
