@@ -1,13 +1,13 @@
 import { setTimeout as pause, setImmediate as yieldToEventLoop } from 'node:timers/promises';
 
 /**
- * Time after which the usage of a lane counts only half. The usage is the time that tasks in the lane have taken, and
- * only recent usage should matter.
+ * The usage of a lane (the queue of one caller) is the time that its tasks have taken. It is halved at this interval,
+ * so that recent usage counts most.
  */
 const halfLifeMs = 10_000;
 /**
- * The usage that a new lane starts with, about that of a user who browses the app. If new callers started at zero, a
- * steady stream of them would always go first.
+ * Usage with which a new lane starts, about that of a user who browses the app. If it were zero, a steady stream of new
+ * callers would always go first.
  */
 const initialUsageMs = 100;
 
@@ -23,8 +23,8 @@ export class FairQueue {
   private freeSlots: number;
 
   /**
-   * `pauseRatio` is the length of the pause after each task, as a fraction of the task's duration. It leaves the
-   * process time for work outside the queue.
+   * `pauseRatio` is the length of the pause after each task, as a fraction of the task's duration. During the pause,
+   * the process can do work that is not in the queue.
    */
   constructor(
     maxRunning: number,

@@ -29,8 +29,8 @@ const textKeys = ['senderId', 'sender_image', 'messageType', 'messageContent', '
 const booleanKeys = ['seen', 'hide_message_by_user', 'hide_message_by_provider'];
 
 /**
- * Returns the copy of the newest message that is stored in its chat. All values get the types that apps expect, since a
- * single wrong one would make the chat disappear from the other member's list.
+ * Returns a copy of the newest message, to store in the chat's own document. All values get the types that apps expect,
+ * since a single wrong one would make the chat disappear from the other member's list.
  */
 export function toLastMessage(message: StoredMap, chat: StoredMap): StoredMap {
   // Support tickets keep the whole text, which is needed to recognize a ticket that is submitted twice.
@@ -48,7 +48,7 @@ export function toLastMessage(message: StoredMap, chat: StoredMap): StoredMap {
 export function refreshMember(member: StoredMap, person: StoredMap = {}, before = person): StoredMap {
   if (member.uid === supportUid) return member;
   const { full_name, phone_number, user_image, provider_image, last_seen = member.last_seen } = person;
-  // Providers have a second picture. If both pictures used to be the same, the one that has changed is shown.
+  // Providers have two pictures, and a chat shows one of them. If both used to be the same, show the changed one.
   const showsProviderImage = member.image && [before.provider_image, provider_image].includes(member.image);
   const hasNewUserImage = before.user_image === before.provider_image && user_image !== before.user_image;
   const image = showsProviderImage && !hasNewUserImage ? provider_image : user_image;

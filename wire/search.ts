@@ -33,7 +33,7 @@ export type SearchParameters = {
   aroundRadius?: number;
   /** In metres. Hits whose distances differ by less count as equally near. */
   aroundPrecision?: number;
-  /** Keys to return for each hit; all keys by default. If the list is empty, no hits are returned. */
+  /** Keys to return for each hit; all keys by default. With an empty list, only the number of hits is returned. */
   attributesToRetrieve?: string[];
 };
 

@@ -4,7 +4,7 @@ import { newId } from '#wire/newId.ts';
 
 export type FlashMode = 'auto' | 'always' | 'off';
 
-/** Access was denied, or there is no camera: the phone has none, or the page was loaded over plain HTTP. */
+/** `isRefused` means that access was denied. Otherwise, there is no camera or the page was loaded without HTTPS. */
 export class CameraError extends Error {
   constructor(readonly isRefused: boolean) {
     super(isRefused ? 'Access to the camera was denied.' : 'There is no camera.');

@@ -81,7 +81,7 @@ export class Connection {
     });
   }
 
-  /** Subscribes to a topic. After a reconnect, `onMessage` gets the current state. `onError` ends the subscription. */
+  /** Subscribes to a topic. After a reconnect, `onMessage` gets the current state. An error ends the subscription. */
   subscribe(topic: string, body: Json, onMessage: (body: Json) => void, onError: (error: Error) => void): () => void {
     const id = ++this.latestId;
     const subscription: Subscription = { id, text: serialize({ subscribe: id, topic, body }), onMessage, onError };

@@ -35,7 +35,7 @@ export function reportCrash(error: unknown): void {
   crashReports.report(error);
 }
 
-/** Reports all errors that the app's code does not catch, from now on. */
+/** From now on, reports all errors that the app's code does not catch. */
 export function reportUncaughtErrors(): void {
   // Errors raised by the browser itself can come without an `error` object. They contain nothing useful.
   addEventListener('error', ({ error }) => error && reportCrash(error));

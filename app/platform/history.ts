@@ -26,7 +26,7 @@ class BrowserHistory implements TabHistory {
   /** Length of the tab's history after the last move. Since then it may have grown by navigation inside an iframe. */
   private lengthAfterMove = 0;
   private isMoving = false;
-  /** Whether to skip the browser's confirmation dialog, because the page stays open or the user has agreed. */
+  /** Whether to skip the browser's dialog about unsaved input, because the page stays open or the user has agreed. */
   private skipsUnloadDialog = false;
   /** Lowest step at which the current move may end. If the move goes back further, the app corrects it. */
   private minStep = 0;

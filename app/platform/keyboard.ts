@@ -3,7 +3,7 @@ export function watchKeyboard(onChange: (height: number) => void): () => void {
   const viewport = window.visualViewport;
   if (!viewport) return () => {};
   const measure = () => {
-    // Pinch zoom makes the visible part of the page smaller too.
+    // Pinch zoom makes the visible part of the page smaller too, so the keyboard cannot be measured then.
     const isZoomed = viewport.scale > 1.01;
     onChange(isZoomed ? 0 : Math.max(0, Math.round(window.innerHeight - viewport.offsetTop - viewport.height)));
   };

@@ -7,7 +7,7 @@ import workletUrl from './soundWorklet.js?url&no-inline';
 /** Samples per second; enough for speech. */
 const targetSampleRate = 16_000;
 
-/** Access was denied, or there is no microphone: the device has none, or the page was loaded over plain HTTP. */
+/** `isRefused` means that access was denied. Otherwise, there is no microphone or the page was loaded without HTTPS. */
 export class MicrophoneError extends Error {
   constructor(readonly isRefused: boolean) {
     super(isRefused ? 'Access to the microphone was denied.' : 'There is no microphone.');

@@ -34,7 +34,7 @@ export type StoredPreferences = {
   sign_on: { signature: string; uid?: string | undefined; isNew?: boolean };
   /** Whether a guest has skipped the sign-in, so that a reload skips it too. Stored in `tabPreferences`. */
   looks_around: boolean;
-  /** Phone number of a failed sign-in that has no account yet. Stored in `tabPreferences`. */
+  /** Phone number with which the user tried to sign in, but which has no account yet. Stored in `tabPreferences`. */
   number_without_account: string;
   /** Promo codes that were entered for unpaid fees, by the path and price of the item. */
   promo_codes: Record<string, string | undefined>;

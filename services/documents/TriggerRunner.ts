@@ -17,7 +17,7 @@ type RegisteredTrigger = Trigger & { matchPath: ReturnType<typeof pathMatcher> }
  * that it is working on, because a claim expires after 20 seconds.
  */
 const retryIntervalMs = 5000;
-/** Maximum number of leftover trigger runs to start at once, so that a large backlog does not block the services. */
+/** Maximum number of unfinished trigger runs to retry at once, so that a large backlog does not block the services. */
 const batchSize = 500;
 
 /**
@@ -38,8 +38,8 @@ export class TriggerRunner {
   /** Ids of the trigger runs that this instance is working on. */
   private readonly claimedRuns = new Set<string>();
   private retrying: Promise<void> | undefined;
-  /** Names of the triggers whose leftover runs have not been retried since the start. */
-  private readonly newTriggers = new Set<string>();
+  /** Names of the triggers whose unfinished runs from before the start still have to be retried. */
+  private readonly triggersToRetry = new Set<string>();
   /**
    * Highest id of a trigger run when the services started. With an embedded database, all runs up to this id are left
    * over from before and can be retried at once. On a database server, another instance may still be working on them,
@@ -80,7 +80,7 @@ export class TriggerRunner {
 
   add(trigger: Trigger): void {
     this.triggers.set(trigger.name, { ...trigger, matchPath: pathMatcher(trigger.path) });
-    this.newTriggers.add(trigger.name);
+    this.triggersToRetry.add(trigger.name);
   }
 
   private async extendClaims(): Promise<void> {
@@ -91,10 +91,10 @@ export class TriggerRunner {
   }
 
   private async retryLeftoverRuns(): Promise<void> {
-    // After a start, retry every leftover run once, no matter how often it has failed.
-    const newNames = [...this.newTriggers];
-    if (newNames.length) await this.claimAndRun(newNames, `(${isDue} OR id <= ${this.lastRunBeforeStart})`);
-    for (const name of newNames) this.newTriggers.delete(name);
+    // After a start, retry every unfinished run once, no matter how often it has failed.
+    const names = [...this.triggersToRetry];
+    if (names.length) await this.claimAndRun(names, `(${isDue} OR id <= ${this.lastRunBeforeStart})`);
+    for (const name of names) this.triggersToRetry.delete(name);
     await this.claimAndRun([...this.triggers.keys()], `${isDue} AND tries < ${maxAttempts}`);
   }
 

@@ -164,7 +164,7 @@ export function createDocumentsTopic(
       const onRows = (rows: Row[]) => {
         const isSendQueued = unsent !== undefined;
         unsent = rows;
-        // The subscription starts within `limitSends`, so its first state need not wait for the limit again.
+        // The first result usually arrives while `limitSends` runs below, so it need not wait for the limit again.
         if (!sending) sending = sendUnsent().catch(fail);
         else if (!isSendQueued) sending = sending.then(() => limitSends(sendUnsent)).catch(fail);
         return sending;
@@ -173,8 +173,8 @@ export function createDocumentsTopic(
         const { firstRead, stop } = watches.watch(target, { lane: caller.lane, onRows, onError: fail });
         onEnd(stop);
         await firstRead;
-        // If the database was unreachable, nothing has been sent yet. The first state then has to wait for the limit,
-        // like every later change.
+        // If the database is unreachable, the first result arrives only after `limitSends` has ended. Setting `sending`
+        // makes `onRows` call `limitSends` for it, as for every later change.
         sending ??= Promise.resolve();
       });
     },

@@ -20,7 +20,7 @@ export type StoredFile = {
   /** In bytes. */
   size: number;
   token: string;
-  /** Name of the file in the folder that holds the content. */
+  /** Random name under which the content is stored on the disk. */
   content: string;
   stored: Date;
 };

@@ -78,11 +78,11 @@ async function findUserByNumber({ query }: Pick<Documents, 'query'>, number: str
 function uidForNumber(documents: Documents, number: string): Promise<string> {
   const path = `phone_numbers/${number}`;
   return documents.transaction(async ({ read, query, write }) => {
-    const reservedUid = (await read(path))?.uid;
-    // An account with the reserved uid may have changed its phone number since. The next owner of the old number must
-    // not get access to this account, and gets a new uid.
-    const isFree = typeof reservedUid === 'string' && !(await read(`users/${reservedUid}`));
-    const uid = (await findUserByNumber({ query }, number)) ?? (isFree ? reservedUid : documents.newId());
+    const storedUid = (await read(path))?.uid;
+    // The uid that was stored for this number may belong to an account that has another number by now. The next owner
+    // of this number must not get access to that account, and gets a new uid.
+    const isFree = typeof storedUid === 'string' && !(await read(`users/${storedUid}`));
+    const uid = (await findUserByNumber({ query }, number)) ?? (isFree ? storedUid : documents.newId());
     await write({ kind: 'replace', path, data: { uid } });
     return uid;
   });

@@ -18,7 +18,7 @@ type Connection = {
  * that one caller may send within `periodMs`.
  */
 const limits = { unreadBytes: 500_000_000, receivedLength: 8_000_000, periodMs: 10_000 };
-/** Every message counts as at least this many characters, because even the shortest one takes some work. */
+/** Each message counts towards the rate limit as at least this many characters, because even a short one takes work. */
 const minCountedLength = 100;
 
 export class Sessions {

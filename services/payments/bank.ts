@@ -41,7 +41,10 @@ export async function findQuestion({ documents }: Services, id: string): Promise
   return question?.isConfirmed ? undefined : question;
 }
 
-/** Confirms or cancels a payment. Only the first answer counts. Returns whether this was the first one. */
+/**
+ * Confirms a payment, or cancels it and deletes the question. Returns false if the payment was already confirmed or
+ * cancelled before.
+ */
 export function answerQuestion({ documents }: Services, id: string, isConfirmed: boolean): Promise<boolean> {
   const path = questionPath(id);
   return documents.transaction(async (documents) => {

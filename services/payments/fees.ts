@@ -149,7 +149,7 @@ type NewMovement = {
   date?: Timestamp;
 };
 
-/** Returns an unpaid fee as it is stored in the debtor's list of fees. */
+/** Returns a new, unpaid entry for the debtor's list of fees (the collection `financial_movement`). */
 export function newMovement(fee: NewMovement): StoredMap {
   const { id, paymentCase, item, number, price, isOfProvider, date = Timestamp.now() } = fee;
   return {

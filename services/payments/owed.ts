@@ -7,8 +7,8 @@ import { findDebt, findMovements, isPaid } from './debts.ts';
 import { feeOf, type Payment } from './fees.ts';
 
 /**
- * Finds the item that a payment is for, such as an order. Returns undefined if the item does not exist, or if the
- * payment case does not fit its collection.
+ * Finds the item that a payment is for, such as an order. Returns undefined if the item does not exist, or if this type
+ * of payment is for items of another collection.
  */
 export async function findItem({ read }: Transaction, { paymentCase, item: path }: Payment) {
   const { collection } = feeOf(paymentCase);

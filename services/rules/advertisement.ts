@@ -71,7 +71,7 @@ export const isAllowedActivation: KeyTest = (isActive, { before, after }) => {
 };
 
 /**
- * `need_update` marks an expired advertisement. It can only be cleared once the advertisement is active again, because
- * otherwise the advertisement could never be renewed.
+ * `need_update` marks an expired advertisement. Only marked advertisements can be renewed, so the mark must stay until
+ * the advertisement is active again.
  */
 export const isAllowedNeedUpdate: KeyTest = (needUpdate, { after }) => isEmpty(needUpdate) && after?.is_active === true;

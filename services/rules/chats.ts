@@ -42,7 +42,7 @@ export const hidesOnlyForCaller: Test = ({ uid, before, after = {} }) => {
   return (
     Array.isArray(after.hidden_for ?? []) &&
     ['is_active', ...hidingFlags].every((flag) => typeof (after[flag] ?? false) === 'boolean') &&
-    // Inactive chats are missing from both members' lists, so an active chat cannot be made inactive.
+    // Members cannot deactivate a chat, because this would remove it from the other member's list too.
     (after.is_active === true || before?.is_active !== true) &&
     sameJson(current.filter(isOther), others) &&
     current.length <= others.length + 1
@@ -71,8 +71,9 @@ export const isOwnBlock: Test = ({ uid, after }) => after?.blocker_id === uid;
 export const isBlocker: Test = ({ uid, before }) => uid !== undefined && blockerIds(before).includes(uid);
 
 /**
- * Adds or removes only the caller's own block, even if the app deletes the whole document. All other values from the
- * app are ignored, because invalid ones could make the block unreadable for the other member's app.
+ * Two users can block each other, and one document stores who has blocked whom. A write only adds or removes the caller
+ * as a blocker, even if the app deletes the whole document. All other values from the app are ignored, because invalid
+ * ones could prevent the other user's app from reading the document.
  */
 export const changeOwnBlockOnly: Transform = ({ uid = '', params, before, after }) => {
   const stored = blockerIds(before);

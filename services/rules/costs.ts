@@ -41,8 +41,8 @@ export const paysForAd = any(keeps('sponsored_ads_type', 'days_count', 'price'),
 const isCash = ({ is_cash }: JsonMap) => is_cash ?? true;
 
 /**
- * Whether the value is empty or exactly one of `kinds`. Any other value, even in a different spelling, must not lead to
- * a lower price.
+ * Whether the value is empty or exactly one of `kinds`. Any other value, even a misspelled one, counts as the more
+ * expensive kind of order, so that it cannot lower the price.
  */
 const isEmptyOrOneOf = (value: Json | undefined, ...kinds: string[]) =>
   ['', ...kinds].includes((value ?? '') as string);

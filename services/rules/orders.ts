@@ -75,12 +75,15 @@ export const isReadableOrder = haveTypes(
   [Number.isInteger, 'order_status_number'],
 );
 
-/** Keys that customers may change during an order. The other keys are what they have ordered. */
-export const isCustomerStep = changesOnlyMeaningOf(
+/**
+ * Whether a write changes only keys that customers may change even during the work. All other keys describe what they
+ * have ordered.
+ */
+export const changesOnlyCustomerKeys = changesOnlyMeaningOf(
   ...['order_status', 'order_status_number', 'reason_cancel', 'cancel_date', 'finished_time'],
   ...['provider_rating', 'client_rating', 'hide_order_from_user', 'touch', 'update_time'],
 );
-export const isProviderStep = changesOnlyMeaningOf(
+export const changesOnlyProviderKeys = changesOnlyMeaningOf(
   ...['order_status', 'order_status_number', 'finished_time', 'user_rating', 'client_rating', 'touch', 'update_time'],
 );
 
@@ -102,8 +105,8 @@ const hasChosenOffer = async (order: string | undefined, find: OtherDocuments['f
  */
 export const isAllowedCustomerStatus: Test = any(keepsStatus, async ({ params, before, after, find }) => {
   if (!hasNoProvider(before) || !isAtStepOrBefore('provider_approved', after)) return false;
-  // The provider has the order as soon as their offer is approved. The order itself is updated a little later, by a
-  // trigger.
+  // Customers cannot cancel after they have approved an offer. Check the offers too, because a trigger updates the
+  // order only a moment after the approval.
   return after?.order_status !== 'cancelled_by_user' || !(await hasChosenOffer(params.order, find));
 });
 

@@ -47,15 +47,15 @@ import {
 import { isCorrectionBy, isUnprocessed } from './corrections.ts';
 import { paysForAd, paysForOrder, paysForVerification, skipIfPaid } from './costs.ts';
 import {
+  changesOnlyCustomerKeys,
   changesOnlyMeaningOf,
+  changesOnlyProviderKeys,
   hasOffer,
   isAllowedCustomerStatus,
   isAllowedOfferPrice,
   isAllowedOfferStatus,
   isAllowedProviderStatus,
   isCustomer,
-  isCustomerStep,
-  isProviderStep,
   isReadableOrder,
   keepStoredValues,
   limitOfferChanges,
@@ -155,8 +155,8 @@ const hasRecentSignOnIfNeeded: Test = async ({ query, find }) => {
 };
 
 /**
- * An account can only be created with a phone number that was verified by a code. This also keeps other writes to a
- * missing user from creating an account.
+ * An account can only be created with a phone number that was verified by a code. A write of other values, such as
+ * `last_seen`, therefore cannot create one by mistake.
  */
 const hasVerifiedNumber: Test = async ({ uid, document, read }) => {
   const number = document?.phone_number;
@@ -266,8 +266,8 @@ export const rules: Rules = {
     update: all(
       isReadableOrder,
       any(
-        all(callerIs('user_uid'), isAllowedCustomerStatus, paysForOrder, any(isCustomerStep, isUnprocessed)),
-        all(callerIs('provider_uid'), isAllowedProviderStatus, isProviderStep),
+        all(callerIs('user_uid'), isAllowedCustomerStatus, paysForOrder, any(changesOnlyCustomerKeys, isUnprocessed)),
+        all(callerIs('provider_uid'), isAllowedProviderStatus, changesOnlyProviderKeys),
         all(hasOffer, changesOnly('touch', 'update_time')),
       ),
     ),
@@ -369,7 +369,7 @@ export const rules: Rules = {
     read: everybody,
     create: all(isSignedIn, isNamedDistrict, isNewDistrict),
     serverOnlyKeys: ['rating', 'properties_avg_rating', 'years_halfs'],
-    // Apps create districts with an average of 0 for each topic.
+    // Apps send an average of 0 for each topic when they create a district. Only the services store other averages.
     exceptions: { properties_avg_rating: isEmpty },
   },
   'districts_v2/{district}/ratings/{rating}': {

@@ -19,7 +19,7 @@ export async function openEngine(dataDir: string | undefined, checkSpace: () => 
     // temporary name was left by an interrupted start.
     const temporaryFolder = `${folder}.new`;
     await rm(temporaryFolder, { recursive: true, force: true });
-    // The engine creates files that every user can write, so protect the folder.
+    // The engine creates files that all users of this machine can change, so restrict access to the folder.
     await mkdir(temporaryFolder, { mode: 0o700 });
     await (await open(temporaryFolder)).close();
     await rename(temporaryFolder, folder);

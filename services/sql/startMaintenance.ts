@@ -11,7 +11,7 @@ type DiskSpace = {
   canWrite(): boolean;
 };
 
-/** Starts the maintenance. Returns a function that stops it. */
+/** Maintains the database every minute. Returns a function that stops this. */
 export function startMaintenance(database: PGlite, { canTrimLog, canWrite }: DiskSpace): () => void {
   // The first run cleans every table, because a crash loses the statistics about outdated rows.
   let vacuumCondition = 'true';

@@ -5,7 +5,7 @@ import { notifyOfOrder, type OrderNotice } from '../notify.ts';
 import type { Trigger } from '../Services.ts';
 import { coalescedRefresh } from './refresh.ts';
 
-/** Notifications to the customer about each new status, once a provider is assigned. */
+/** Notifications to the customer about each new status of an order with a provider. Only support can cancel it then. */
 const noticesByStatus: Record<number, OrderNotice> = {
   [statusIndex('cancelled_by_user')]: {
     title: { ar: 'أُلغي طلبك', en: 'Your order has been cancelled' },

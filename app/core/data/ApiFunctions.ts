@@ -15,8 +15,8 @@ export class ApiFunctions {
   static readonly instance = new ApiFunctions();
 
   /**
-   * Sends a notification to the signed-in user. `userId` and `clientId` must both be their uid. `action` is the route
-   * to open when the notification is tapped.
+   * Sends a notification to the signed-in user. `userId` and `clientId` must both be that user's uid. `action` is the
+   * route to open when the notification is tapped.
    */
   async sendingNotification({ userId, clientId, title, body = '', action = '' }: Notice): Promise<void> {
     await callQueryFunction('sendNotification', { user_id: userId, client_id: clientId, title, body, action });
@@ -42,8 +42,8 @@ export class ApiFunctions {
   }
 
   /**
-   * Pays a fee that a coupon covers in full. Retries with the same `id` have no further effect. Returns whether the fee
-   * is settled.
+   * Pays a fee that a coupon covers in full. Retries with the same `id` do not pay again. Returns whether the fee is
+   * settled.
    */
   async payZeroAmount({
     originalAmount,

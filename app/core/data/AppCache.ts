@@ -14,7 +14,7 @@ export class AppCache {
 
   private readonly objects = new Map<string, unknown>();
 
-  /** Keeps a reference to the object, not a copy. */
+  /** Keeps the object itself, not a copy, so it must not be modified afterwards. */
   cacheObject<Key extends keyof CachedValues>(key: Key, value: CachedValues[Key] | undefined): void {
     this.objects.set(key, value);
   }

@@ -47,7 +47,7 @@ export const GeoCode = {
 
   /**
    * Looks up the address of a point in `language`, and its names in both languages. Throws when the request in
-   * `language` fails. If only the other request fails, the names in that language are missing.
+   * `language` fails. If only the request in the other language fails, the names in that language are missing.
    */
   async getPlace(point: GeoPoint, language: MapLanguage): Promise<Place> {
     const findAddresses = (nameLanguage: MapLanguage) => {
@@ -83,7 +83,7 @@ function namesIn(components: AddressComponent[] = []): Names | undefined {
     else if (types[0] === 'locality') names.city = long_name;
   }
   if (names.district !== undefined) return names;
-  // In towns without districts, the third component is the name of the town. The region then counts as the city.
+  // If there is no district nearby, the third component is the nearest town. The region then counts as the city.
   const [, , thirdComponent] = components;
   return thirdComponent && { ...names, district: thirdComponent.long_name, city: names.region };
 }

@@ -6,7 +6,7 @@ export function logFailure(path: Path, error: unknown): void {
   console.warn(path, error instanceof UnreadableValue || error instanceof ServiceError ? error.message : 'failed');
 }
 
-/** For writes that may fail silently, such as presence, seen marks and counters: logs the failure, never rejects. */
+/** Logs a failure instead of rejecting. For writes whose failure users need not know about, such as view counters. */
 export function logIfFails(path: Path, write: Promise<void>): Promise<void> {
   return write.catch((error) => logFailure(path, error));
 }

@@ -31,7 +31,7 @@ export class AppProviderUser extends record({
   updatedFromVorlen: boolean('updated_from_vorlen').startsAs(false),
 
   ratingAsProvider: number('avg_rating_as_provider').orKey('avg_rating_as_user').or(0).readOnly(),
-  /** Signature from the national single sign-on that proves the national ID number. */
+  /** Signature from the national single sign-on. Proves that the national ID number belongs to the user. */
   signOnSignature: transient<string>(),
   /** The provider's price for an order, and their distance to it in kilometres. Only set in the list of offers. */
   offerPrice: transient<number>(),

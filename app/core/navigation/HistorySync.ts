@@ -50,8 +50,8 @@ export class HistorySync {
     const { step } = this.history;
     const expected = this.requestedStep ?? this.currentStep;
     this.currentStep = step;
-    // The user has pressed the back key before the requested move was done. That move is still to come. It will end one
-    // step further back than requested, and the stack then goes back by that step.
+    // The user has pressed the back key while a move by the app was pending. Ignore this event. The app's move now ends
+    // one step further back than requested, and the next event then also closes the entry that the user wanted to close.
     if (this.requestedStep !== undefined && step > this.requestedStep) return;
     this.requestedStep = undefined;
     if (step < expected) this.stack.goBack(expected - step);
@@ -59,8 +59,8 @@ export class HistorySync {
   }
 
   /**
-   * Called when the user touches the page. Removes a skippable step and adds it again, so that the back key no longer
-   * skips it.
+   * Called when the user touches the page. On the back key, browsers may skip a history step that was added without a
+   * touch. So remove such a step now and add it again.
    */
   private renewStep(): void {
     if (!this.isStepSkippable || this.requestedStep !== undefined || this.currentStep !== 1) return;

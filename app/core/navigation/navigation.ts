@@ -51,8 +51,8 @@ export function showMustLoggedDialog(onSignedIn: () => unknown): EntryHandle<nev
     },
     btnCancelText: tr('cancel'),
   });
-  // Close the dialog without a result. Callers would mistake the tapped button for the result of the screen they wanted
-  // to open.
+  // Close the dialog without a result. `navigateTo` returns its handle instead of the screen's handle, so callers would
+  // mistake the tapped button for the result of the screen.
   return openDialog<never>((handle) => dialog({ ...handle, close: () => handle.close() }));
 }
 

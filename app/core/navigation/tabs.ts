@@ -9,7 +9,7 @@ import type { RouteName } from './routes.ts';
 export const Screens = ['home', 'offers', 'my_orders', 'account'] as const;
 export type Screens = (typeof Screens)[number];
 
-/** A route for each tab. Screens keep it to remember which tab to return to. */
+/** The route names that tell `returnToTab` which tab to open. */
 export const tabRoutes = {
   home: '/HomeScreen',
   offers: '/SpecialScreen',

@@ -7,7 +7,7 @@ import { type RefObject, useId, useLayoutEffect } from 'react';
 export function useTitle(dialog: RefObject<HTMLElement | null>, heading: string): void {
   const id = useId();
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new heading means that there is a title now
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `heading` is set when the title is rendered, so run again
   useLayoutEffect(() => {
     const title = dialog.current?.querySelector<HTMLElement>('h1, h2');
     if (!title) return;

@@ -52,7 +52,7 @@ export class ClientsRepo {
     return trySucceeds(path, () => storeChanges(path, client));
   }
 
-  /** Deletes the meetings and then the client, so that a failed call can be retried. Returns whether it succeeded. */
+  /** Deletes the client after the meetings, so that the user can retry if this fails. Returns whether it succeeded. */
   async deleteClient(uid: string, { id }: Client): Promise<boolean> {
     if (!id) return false;
     const path = FirestorePath.userClientDocument(uid, id);

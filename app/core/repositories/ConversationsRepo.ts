@@ -147,7 +147,7 @@ export class ConversationsRepo {
     });
   }
 
-  /** Emits the first page of a user's chats, latest message first. Includes chats that the user has deleted. */
+  /** Emits the first page of a user's chats, latest message first. Includes deleted chats, which callers leave out. */
   getUserConversationsStream(uid: string): Subscribable<Page<Conversation>> {
     return FirestoreService.instance.getCollectionPageStream({
       ...chatListQuery(uid),

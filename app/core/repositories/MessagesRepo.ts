@@ -29,7 +29,7 @@ export class MessagesRepo {
 
   /**
    * Emits all messages, or those sent since a given time, newest first. A notice replaces the content of messages that
-   * the signed-in user has deleted. Messages that have not changed remain the same objects.
+   * the signed-in user has deleted. Unchanged messages remain the same objects, so they are not rendered again.
    */
   getConversationMessagesStream(conversationId: string, since?: Timestamp): Subscribable<ChatMessage[]> {
     return FirestoreService.instance.getCollectionStreamWithCondition({

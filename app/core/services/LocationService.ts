@@ -65,8 +65,8 @@ export class LocationService {
   }
 
   /**
-   * Returns the position of a user who has asked for it. Waits without a timeout until the user has answered the
-   * browser's permission prompt. If the position is not available, a dialog explains what to do, unless `isWanted`
+   * Finds the user's position after a tap on the position button. Waits without a timeout until the user has answered
+   * the browser's permission prompt. If the position is not available, a dialog explains what to do, unless `isWanted`
    * returns false by then.
    */
   async askForPosition({ isWanted = (): boolean => true } = {}): Promise<GeoPoint | undefined> {

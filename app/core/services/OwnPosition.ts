@@ -51,8 +51,8 @@ export class OwnPosition {
   }
 
   /**
-   * Returns the position of a user who has asked for it. Problems are only reported while the map is visible and
-   * `isWanted` returns true.
+   * Finds the user's position after a tap on the position button. If that fails, the user is told why, but only while
+   * the map is visible and `isWanted` returns true.
    */
   async find(isWanted: () => boolean): Promise<GeoPoint | undefined> {
     const location = LocationService.instance;

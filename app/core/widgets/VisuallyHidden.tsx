@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import styles from './VisuallyHidden.module.css';
 
-/** Visually hidden text that tells screen readers what others see from the layout. */
+/** Text for screen readers only. It says what the layout shows to sighted users, such as who sent a message. */
 export function VisuallyHidden({ children }: { children: ReactNode }) {
   return <span className={styles.spoken}>{children}</span>;
 }

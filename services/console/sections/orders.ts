@@ -138,8 +138,8 @@ async function acceptAsNextProvider(services: Services, { path }: { path: Path }
 }
 
 /**
- * Assigns an order to the nearest provider who has not had it yet. If all of them have returned it, assigns it to each
- * in turn. Used for orders that get no offers, which are all except general services.
+ * Assigns an order to the nearest provider who has not had it yet. If all providers have returned it, they get it again
+ * in turn. Only used for types of orders for which providers do not make offers.
  */
 function assignProvider(services: Services, { id, path }: { id: string; path: Path }): Promise<boolean> {
   return services.documents.transaction(async (transaction) => {

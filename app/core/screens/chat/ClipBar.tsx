@@ -9,7 +9,7 @@ import type { RecordedClip } from './RecordedClip.ts';
 
 /**
  * Replaces the text field while a recorded voice clip is waiting to be sent. As in media players, the playback progress
- * runs from left to right in both languages.
+ * runs from left to right, in Arabic too.
  */
 export const ClipBar = observer(function ClipBar({ clip, chat }: { clip: RecordedClip; chat: MessagesScreenProvider }) {
   const { isPlaying, playedFraction, playAudio, pauseAudio } = clip.item;

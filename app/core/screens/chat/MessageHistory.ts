@@ -70,8 +70,8 @@ export class MessageHistory {
   }
 
   /**
-   * Subscribes to all messages since the oldest loaded one. When the whole history is loaded, subscribes to all
-   * messages of the chat, so that none is missed because of a wrong clock.
+   * Subscribes to the messages since the oldest loaded one, and at least to those of the last day. When the whole
+   * history is loaded, subscribes to all messages, because a phone with a wrong clock may store an even earlier time.
    *
    * The previous subscription stays active until the new one has delivered its first result.
    */

@@ -26,7 +26,8 @@ export const MessagesList = observer(function MessagesList({ chat }: { chat: Mes
 
   const newestUnsent = visibleMessages.at(-1)?.unsent;
   const { sentClipCount: sentClips } = chat.voice;
-  // Scroll to the end when the user sends a message.
+  // Scroll to the newest message when the user sends one. The list is a reversed column, so scroll position 0 is its
+  // lower end.
   useLayoutEffect(() => {
     if (newestUnsent) list.current?.scrollTo({ top: 0 });
   }, [newestUnsent]);
@@ -40,7 +41,7 @@ export const MessagesList = observer(function MessagesList({ chat }: { chat: Mes
         {history.loadedPageCount > 0 ? (
           <NextPageLoader list={history} />
         ) : visibleMessages.length > 0 ? (
-          // Unsent messages stay visible while the history is loading.
+          // Unsent messages are already visible below, so the spinner or retry button must not fill the page.
           <div className={styles.loading}>{history.hasFailed ? <RetryButton onRetry={chat.open} /> : <Spinner />}</div>
         ) : history.hasFailed ? (
           <LoadErrorView onRetry={chat.open} />

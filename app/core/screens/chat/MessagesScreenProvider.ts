@@ -355,7 +355,7 @@ export class MessagesScreenProvider {
     );
   }
 
-  /** This call shows that the services are reachable, so retry what could not be loaded while offline. */
+  /** Also retries failed loads, because an update from the services shows that they are reachable again. */
   private onBlockChange(block: Block | undefined): void {
     this.block = block ?? null;
     if (this.hasFailed || this.history.hasFailed) this.open();

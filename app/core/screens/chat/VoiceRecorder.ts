@@ -17,7 +17,7 @@ export class VoiceRecorder {
   /** Number of clips sent since the chat was opened. */
   sentClipCount = 0;
   readonly #conversationId: string;
-  /** An object that stands for the current press of the button. Undefined after the button is released. */
+  /** A new object for each press of the microphone button, so that `recordAudio` notices when its press has ended. */
   #currentPress: object | undefined;
   #microphone: Microphone | undefined;
   #startedAt = 0;

@@ -44,8 +44,8 @@ const zoomSteps = [
  */
 const ownPlaceRadiusKm = 0.1;
 /**
- * Time in milliseconds after zooming in during which further taps on the button are ignored. Otherwise a double tap
- * would pick a place that the user has not looked at yet.
+ * How long the confirm button ignores taps after it has moved the map, in milliseconds. Otherwise, a double tap would
+ * pick a place that the user has not looked at yet.
  */
 const confirmDelayMs = 1000;
 /**
@@ -185,7 +185,8 @@ export class PlacePickerProvider {
       const place = await GoogleMapsRepo.instance.getPlaceFromAddress(address, language.code, mapCentre);
       if (!isCurrent()) return;
       this.#pendingSearch = '';
-      // Zoom level 15 also shows the surroundings, because the place can be anywhere along a street.
+      // Streets and landmarks have no `bounds`. Zoom level 15 shows their surroundings, because the user may be looking
+      // for a place further along the street.
       if (place) this.goTo({ target: place.point, zoom: 15 }, { isLocationFocused: true, bounds: place.bounds });
       else showToast('failure', 'address_not_found');
     } catch (error) {

@@ -10,7 +10,7 @@ export interface Fee {
   paymentCase: PaymentCase;
   /** The number of the item as shown to users, if it has one. */
   itemNumber?: string | undefined;
-  /** In riyals. Only added to the amount if a coupon applies. */
+  /** In riyals. Added to the discounted amount. Without a coupon, the user pays exactly `amount`. */
   tax?: number | undefined;
   /**
    * Whether an earlier payment for this fee is under review. The user has then already agreed to pay again, before the
@@ -25,7 +25,7 @@ export interface Fee {
  */
 export const purchasePages: Partial<Record<PaymentCase, TextKey | null>> = {
   SpecialCampaign: 'my_ads',
-  // This purchase does not start on a page of the account.
+  // The premium subscription is bought on a screen of its own, so there is no account page to name.
   SpecialAdsPrices: null,
 };
 

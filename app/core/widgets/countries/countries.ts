@@ -44,7 +44,10 @@ const aliases: Partial<Record<string, string>> = {
   US: 'American أمريكية',
 } satisfies { [code in CountryCode]?: string };
 
-/** Finds countries by name in either language, by demonym or by dial code. Saudi Arabia comes first. */
+/**
+ * Finds countries by their Arabic or English name, by nationality (such as "Dutch") or by dial code. Saudi Arabia comes
+ * first.
+ */
 export function findCountries(text = ''): Country[] {
   const query = normalize(getEnglishNumbersFromArabic(text));
   const matchesQuery = (name = '') => ` ${normalize(name)}`.includes(` ${query}`);

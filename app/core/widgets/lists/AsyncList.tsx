@@ -21,7 +21,8 @@ interface Props<Data, T> extends ListProps {
 type ItemOf<Data> = Data extends readonly (infer T)[] ? T : never;
 
 /**
- * Shows a list that is loaded in one request. For a long list, `nextPages` loads further items.
+ * Shows a loaded list, or its loading, empty or error state. With `nextPages`, further items are loaded when the user
+ * reaches the end.
  *
  * `<AsyncList data={…} emptyText={tr('…')}>{(client) => …}</AsyncList>`
  */

@@ -21,7 +21,7 @@ export const loadFonts = () =>
     () => {},
   );
 
-/** In MapLibre's scale, which is one lower than the zoom of a `MapCamera`. */
+/** Maximum zoom level of MapLibre. It equals level 22 of a `MapCamera`, whose levels are higher by one. */
 const maxZoom = 21;
 
 /**

@@ -12,7 +12,7 @@ interface Props {
   kind: ToastKind;
 }
 
-/** Card of a toast message. The icon is on the right in both languages. */
+/** Card of a toast message. The icon is on the right in Arabic and English. */
 export const Toast = observer(function Toast({ title, message, kind }: Props) {
   return (
     <div className={clsx(styles.card, styles[kind])} role="alert" dir="ltr">

@@ -13,7 +13,7 @@ interface Props {
   alt?: string;
   /** As in CSS `object-fit`. */
   fit?: 'cover' | 'contain' | 'fill';
-  /** Loads the picture before it is near the viewport. For pictures that are about to become visible. */
+  /** Loads the picture immediately. By default, it is loaded when it comes near the viewport. */
   eager?: boolean;
   /** URL of the picture that is shown if there is no `url`. */
   placeholder?: string;

@@ -9,7 +9,7 @@ interface Props extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'o
   size?: number;
 }
 
-/** On/off switch. In both languages, its knob is on the left when it is on. */
+/** On/off switch. When it is on, its knob is on the left, in Arabic and in English. */
 export function CustomSwitchButton({ value, onChange, size = 55, className, style, ...input }: Props) {
   return (
     <input

@@ -22,7 +22,7 @@ export function SlidingPages({ page, onSwipe, pageHeader, children }: Props) {
   const targetPage = useRef(-1);
   /** Whether the row is scrolling to `targetPage` automatically. The pages that it passes do not trigger `onSwipe`. */
   const isAutoScrolling = useRef(false);
-  /** Timer that runs while the row is scrolling. */
+  /** Each scroll event restarts this timer, so it fires when the row has stopped scrolling. */
   const scrollTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   useLayoutEffect(() => {

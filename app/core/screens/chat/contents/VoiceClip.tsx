@@ -5,7 +5,7 @@ import { ClipLine } from './ClipLine.tsx';
 import type { ContentProps } from './ContentProps.ts';
 import styles from './contents.module.css';
 
-/** A voice clip. The progress bar runs from left to right in both languages. */
+/** A voice clip. The progress bar runs from left to right, in Arabic too. */
 export const VoiceClip = observer(function VoiceClip({ item }: ContentProps) {
   const { isPlaying, playedFraction } = item;
   return (

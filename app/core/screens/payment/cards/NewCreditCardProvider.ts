@@ -97,7 +97,6 @@ export class NewCreditCardProvider {
     if (outcome === 'added' || outcome === 'edited') this.#close(this.#addedId);
   }
 
-  /** Updates a saved card or adds a new one. A card that is already saved is not added again. */
   private store(): Promise<Outcome> {
     return this.card ? this.update(this.card) : this.add();
   }
