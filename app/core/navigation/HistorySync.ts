@@ -51,7 +51,7 @@ export class HistorySync {
     const expected = this.requestedStep ?? this.currentStep;
     this.currentStep = step;
     // The user has pressed the back key while a move by the app was pending. Ignore this event. The app's move now ends
-    // one step further back than requested, and the next event then also closes the entry that the user wanted to close.
+    // one step further back than requested, and the next event then passes the back key on to the stack.
     if (this.requestedStep !== undefined && step > this.requestedStep) return;
     this.requestedStep = undefined;
     if (step < expected) this.stack.goBack(expected - step);
