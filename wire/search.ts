@@ -33,6 +33,8 @@ export type SearchParameters = {
   aroundRadius?: number;
   /** In metres. Hits whose distances differ by less count as equally near. */
   aroundPrecision?: number;
+  /** The map area that the user sees. All hits in it count as near, even if the map shows half the country. */
+  visibleArea?: Triangle[];
   /** Keys to return for each hit; all keys by default. With an empty list, only the number of hits is returned. */
   attributesToRetrieve?: string[];
 };

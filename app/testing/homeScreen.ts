@@ -18,8 +18,9 @@ const services = await servicesForTests();
 /** Fake map with the functions that `HomeCamera` uses. All camera moves end immediately. */
 class FakeMap {
   camera = defaultCameraPosition;
-  /** Distance from the centre of the map to each edge, in degrees. */
+  /** Distances from the centre of the map to its edges, in degrees. */
   halfWidth = 0.05;
+  halfHeight = 0.05;
   private moveEndListeners: (() => void)[] = [];
 
   constructor(private readonly home: HomeScreenProvider) {
@@ -28,8 +29,8 @@ class FakeMap {
 
   getCenter = () => this.placeOf(0, 0);
   getBounds = () => ({
-    getSouthWest: () => this.placeOf(-this.halfWidth, -this.halfWidth),
-    getNorthEast: () => this.placeOf(this.halfWidth, this.halfWidth),
+    getSouthWest: () => this.placeOf(-this.halfHeight, -this.halfWidth),
+    getNorthEast: () => this.placeOf(this.halfHeight, this.halfWidth),
   });
   getZoom = () => this.camera.zoom - 1;
   getBearing = () => 0;

@@ -28,6 +28,8 @@ export type Condition = {
    * limited to this distance. If there is no suitable advertisement nearby at all, the answer has `isFar`.
    */
   isNearby?: true;
+  /** Advertisements on the visible map also meet the condition, even if they lie outside the radius of `location`. */
+  includesVisibleMap?: true;
   /** The condition does not filter the results. If no advertisement meets it, the answer has `missesWords`. */
   isCheckOnly?: true;
   /** The condition matches advertisements far from the searched place. If it is used, the answer has `isFar`. */

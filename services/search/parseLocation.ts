@@ -57,8 +57,8 @@ function matchMapArea(words: string[], near?: Point): LocationConditions {
   return {
     ...anywhere,
     namedPlace,
-    nearby: nearbyWithinRadius(nextDoor, near),
-    sameTown: nearbyWithinRadius(55, near),
+    nearby: nearMap(nextDoor, near),
+    sameTown: nearMap(55, near),
   };
 }
 
@@ -102,16 +102,17 @@ function matchLargeTowns(
 /** If a small town has no matching home, homes near the town come before homes near the centre of the map. */
 function matchSmallTown(town: Address, isSure: boolean, near?: Point): LocationConditions {
   const inOrNearTown = [...matchCities([town]), withinFarRadius(town.center, 50)];
-  if (!isSure) return { ...anywhere, namedPlace: [...inOrNearTown, ...nearbyWithinRadius(nextDoor, near)] };
+  if (!isSure) return { ...anywhere, namedPlace: [...inOrNearTown, ...nearMap(nextDoor, near)] };
   return {
     ...anywhere,
     namedPlace: [...inOrNearTown, withinFarRadius(town.center, nextDoor)],
-    nearby: nearbyWithinRadius(nextDoor, town.center),
+    nearby: [{ ...withinRadius(town.center, nextDoor), isNearby: true }],
   };
 }
 
-const nearbyWithinRadius = (radius: number, point?: Point): Condition[] =>
-  point ? [{ ...withinRadius(point, radius), isNearby: true }] : [];
+/** Matches homes within a radius around the centre of the map, and all homes on the visible map. */
+const nearMap = (radius: number, center?: Point): Condition[] =>
+  center ? [{ ...withinRadius(center, radius), isNearby: true, includesVisibleMap: true }] : [];
 
 const isChaletDistrict = ({ district }: Address) => district?.sought === 'chalets';
 

@@ -817,7 +817,8 @@ test('shows nearby homes of a similar kind first, and counts everything on the v
   };
   expect(await flats({ aroundLatLng: '-40.1,10' })).toEqual(['house', 'flat', 'storey', undefined, true]);
   expect(await flats({ aroundLatLng: '-38,10' })).toEqual(['flat', true, undefined]);
-  expect(await flats({ aroundLatLng: '-40.1,10', aroundPrecision: 500_000 })).toEqual(['flat', undefined, undefined]);
+  const visibleArea = [[-45, 5, -45, 15, -35, 10] as Triangle];
+  expect(await flats({ aroundLatLng: '-40.1,10', visibleArea })).toEqual(['flat', undefined, undefined]);
 });
 
 test('prefers a home in the same town to a cheaper one in the next town if it costs up to 20 % more', async () => {

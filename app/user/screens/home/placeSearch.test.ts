@@ -101,7 +101,7 @@ test('moves the map if the panel covers all advertisements around a place', asyn
 test('marks the nearest advertisements as far away if a town has none, also after returning to the map', async () => {
   const [here, town] = [randomPlace(), randomPlace()];
   const id = await publish(new GeoPoint(town.latitude + 0.4, town.longitude));
-  map.halfWidth = 0.3;
+  Object.assign(map, { halfWidth: 0.3, halfHeight: 0.3 });
   await openAt(here);
   vi.spyOn(GoogleMapsRepo.instance, 'getPlaceFromAddress').mockResolvedValueOnce({
     point: town,

@@ -301,21 +301,29 @@ test('the list begins with the results in view after the map was moved', async (
   expect(start.items.map(({ id }) => id)).toEqual([far, near]);
 });
 
-test('does not mark results in view as far away if the map shows half the country', async () => {
-  const here = randomPlace();
-  await publish(new GeoPoint(here.latitude + 3, here.longitude), { description: 'خنفساء' });
-  await openAt(here);
-  for (const [reach, isFar] of [
-    [0.05, true],
-    [5, false],
-  ] as const) {
-    map.halfWidth = reach;
-    map.pan(here);
-    await home.searchFor('خنفساء');
-    await shown();
-    expect(home.inView.isFar).toBe(isFar);
-  }
-});
+const halfCountry = { halfWidth: 2, halfHeight: 4 };
+test.each([
+  { what: 'near the upper edge of half the country', word: 'خنفساء', up: 3, size: halfCountry, isFar: false },
+  { what: 'beside half the country', word: 'يعسوبة', right: 6, size: halfCountry, isFar: true },
+  {
+    what: 'near the upper edge of a region',
+    word: 'يراعة',
+    up: 1.5,
+    size: { halfWidth: 1, halfHeight: 2 },
+    isFar: false,
+  },
+  { what: 'far above a town', word: 'دبور', up: 3, size: { halfWidth: 0.05, halfHeight: 0.1 }, isFar: true },
+])(
+  'decides whether a result is far from the area on the map: $what',
+  async ({ word, up = 0, right = 0, size, isFar }) => {
+    const here = randomPlace();
+    const id = await publish(new GeoPoint(here.latitude + up, here.longitude + right), { description: word });
+    Object.assign(map, size);
+    await openAt(here);
+    await home.searchFor(word);
+    expect([await shown(), home.inView.isFar]).toEqual([[id], isFar]);
+  },
+);
 
 test('shows the results nearest to the centre of the map if not all fit into one response', async () => {
   const [here, there] = [randomPlace(), randomPlace()];
