@@ -1,5 +1,5 @@
-// The interfaces through which the local hosted services use each other. They bypass the security rules of the
-// database.
+// The interfaces through which the services use each other. Unlike requests from apps, these calls are not checked
+// against the access rules for documents.
 
 import type { Hono } from 'hono';
 import type { WebSocket } from 'ws';
@@ -65,7 +65,7 @@ export type ExternalService = 'national-sign-on' | 'sms' | 'providers';
 // biome-ignore lint/suspicious/noConfusingVoidType: a service that provides nothing to the others returns nothing
 export type StartService = (services: Services) => Promise<Partial<Services> | void>;
 
-/** The document database, without its security rules. */
+/** The document database, without the access rules that apply to apps. */
 export interface Documents {
   read(path: Path): Promise<StoredMap | undefined>;
   query(query: Query): Promise<FoundDocument[]>;

@@ -37,7 +37,7 @@ const securityHeadersFor = (page: string) =>
     strictTransportSecurity: false,
   });
 
-/** Hashes of the page's inline scripts, the only ones that the browser may run. */
+/** Hashes of the page's inline scripts. Browsers refuse inline scripts whose hash is not in the security policy. */
 const inlineScriptHashes = (page: string) =>
   [...page.matchAll(/<script>(.*?)<\/script>/gs)].map(
     ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,

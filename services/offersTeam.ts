@@ -13,7 +13,7 @@ const replies = {
   en: 'Thank you for your message. A member of our team will contact you soon with the details.',
 };
 
-/** Starts this service, which comes after the sample data, so that sample messages get no reply. */
+/** Call this only after the sample data has been stored. Otherwise, sample messages get an automatic reply. */
 export const startOffersTeam: StartService = async ({ documents, onShutdown }) => {
   const pendingReplies = new Set<NodeJS.Timeout>();
   onShutdown(() => pendingReplies.forEach(clearTimeout));

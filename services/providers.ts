@@ -12,7 +12,10 @@ import type { Services, StartService, Trigger } from './Services.ts';
  */
 const replyDelaysMs = [6000, 10_000, 14_000];
 
-/** Position of each provider's price within the price range of the service, from 0 (lowest) to 1 (highest). */
+/**
+ * Approximate prices that the first, second and third provider ask, as positions within the price range of the service:
+ * 0 is the lowest price and 1 the highest.
+ */
 const pricePositions = [0.4, 0.1, 0.7];
 
 export const startProviders: StartService = async ({ documents, onShutdown }) => {

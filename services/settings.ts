@@ -15,7 +15,8 @@ export type Settings = {
   /** Prefixes of short links to the two apps. By default, these are "/l" and "/p" on this server. */
   linkPrefixes: { user: string | undefined; provider: string | undefined };
   /**
-   * URL of a MapLibre style with streets, to replace the project's own map. It may contain "{look}" and "{language}".
+   * URL of a MapLibre style with streets, to replace the project's own map. In the URL, "{look}" stands for "plain" or
+   * "satellite", and "{language}" for "ar" or "en".
    */
   mapStyleUrl: string | undefined;
   /** Whether to fill an empty data folder with sample users and advertisements. */

@@ -17,7 +17,7 @@ interface CardDetails {
   cvv: string;
 }
 
-/** Returns a token that can be used once. Fails if the card cannot be used. */
+/** Returns a token that can be used only once. Fails if the card cannot be used. */
 export async function generateCardToken(card: CardDetails): Promise<string> {
   const body = { ...card, key: publicKey };
   const response = await identity.withToken((token) => fetchJson('/services/payments/tokens', { body, token }));

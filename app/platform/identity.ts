@@ -28,7 +28,7 @@ export class Identity {
     return this.currentSignIn?.token;
   }
 
-  /** Signs in with a custom token, which can be used once. */
+  /** Signs in with a custom token, which can be used only once. */
   async signIn(customToken: string): Promise<void> {
     const signIn = await fetchJson('/services/identity/sign-in', { body: { token: customToken } });
     this.storeSignIn(signIn as SignIn);

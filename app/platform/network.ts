@@ -49,7 +49,7 @@ export const network = {
     retryDelayMs = failsAgain ? Math.min(2 * retryDelayMs, maxRetryDelayMs) : minRetryDelayMs;
   },
 
-  /** After a failed request, calls `listener` once the services answer again. Returns a function that cancels this. */
+  /** After a failed request, calls `listener` when the services answer again. Returns a function that cancels this. */
   onceReachable(listener: () => void): () => void {
     if (!isUnreachable) return () => {};
     returnListeners.add(listener);

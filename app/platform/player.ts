@@ -1,5 +1,3 @@
-// Controls sounds and videos.
-
 /** State of a player. Times are in seconds. */
 export interface Playback {
   isPlaying: boolean;

@@ -1,6 +1,6 @@
 /**
- * Resolves after `delayMs` milliseconds, once the page is visible. Resolves earlier if the user returns to the page,
- * because phones stop the timers of hidden pages.
+ * Resolves when `delayMs` milliseconds have passed and the page is visible. If the user returns to the page, resolves
+ * immediately, because phones stop the timers of hidden pages.
  */
 export function whenVisible({ delayMs = 0 } = {}): Promise<void> {
   return new Promise((resolve) => {

@@ -1,4 +1,5 @@
-// The console: an administration site, which also shows SMS messages and can answer as a service provider.
+// The console: a website for administrators. It also shows the SMS messages that users would receive, and can make
+// offers on behalf of service providers.
 
 import { dirname } from 'node:path';
 import { fileURLToPath } from 'node:url';

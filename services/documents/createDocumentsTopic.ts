@@ -223,7 +223,7 @@ const requestLimits = { conditions: 10, queryLength: 50_000, writes: 5000 };
 function parseQuery(message: { query: Json }): Query {
   const { query, length } = decodeOrThrow(() => {
     const query = decodeQuery(message.query);
-    // Encoding the query again also rejects values that cannot be compared.
+    // Encode the query again to measure its length. This also throws if a value is missing or infinite.
     return { query, length: JSON.stringify(encodeQuery(query)).length };
   });
   const { where = [], order = [] } = query;

@@ -134,8 +134,8 @@ class Watch {
   }
 
   /**
-   * Queues a read in the lanes of these viewers. A new viewer only uses their own lane, so that they need not wait
-   * behind requests of the other viewers.
+   * Reads the document, or queues the query on behalf of these viewers. For a new viewer, a waiting query is queued
+   * once more, so that this viewer need not wait behind requests of the others. The first run updates all viewers.
    */
   private queueReload(viewers: Iterable<Viewer>): void {
     this.isReloadDue = true;

@@ -8,8 +8,7 @@ import type { Services } from '../Services.ts';
  */
 export function addWaterMarkRoute(services: Services): void {
   services.http.post('/services/functions/water_mark/', async (context) => {
-    // Treat an invalid token like a guest's. The answer still contains an empty result, so the app keeps the uploaded
-    // video.
+    // Treat a caller with an invalid token as a guest. If this threw an error, the app's upload would fail.
     const { uid } = await services.identity.callerOf(tokenOf(context)).catch(() => ({ uid: undefined }));
     const requestedPath = context.req.query('path') ?? '';
     const path = requestedPath.startsWith(storagePrefix) ? requestedPath.slice(storagePrefix.length) : '';

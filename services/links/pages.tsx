@@ -18,7 +18,7 @@ export function renderUnknownLink(context: Context) {
   return renderPage(context, <UnknownLink />);
 }
 
-/** Page without visible content, because browsers follow its redirect only once the whole page has loaded. */
+/** Redirects to the app. The page has only a head, because the browser would load any content before it redirects. */
 function AppLink({ app, link: { text, preview = {} } }: { app: string; link: NewLink }) {
   const t = useTexts();
   const name = t('فورلن', 'Vorlen');

@@ -41,8 +41,8 @@ function paidMovement({ id, paymentCase, item: path, price, amount }: StoredPaym
 }
 
 /**
- * Stores whether a payment for this fee is under review, and its amount, with the item and in the user's list of fees.
- * The item is left unchanged if another user owes the fee.
+ * Stores whether a payment for this fee is under review, and the amount of that payment. Both are written to the user's
+ * list of fees. They are also written to the item that the fee is for, unless another user owes the fee.
  */
 export async function updateReviewStatus(documents: Transaction, payment: Payment): Promise<void> {
   const { uid, paymentCase, item: path } = payment;

@@ -8,8 +8,8 @@ import type { StartService } from '../Services.ts';
 const maxWaiting = 50;
 
 /**
- * Maximum number of a user's devices that receive a message, for each of the two apps. Only the newest tokens are used,
- * which are the last ones in the user's document.
+ * Maximum number of a user's devices that receive a message, counted separately for the users' app and the service
+ * providers' app. The newest devices are used: their tokens are the last ones in the user's document.
  */
 const maxDevices = 20;
 

@@ -7,7 +7,10 @@ import { isEmpty, type KeyTest, type Test, type Transform } from './access.ts';
 import { all } from './conditions.ts';
 import { boolean, haveTypes, listOf, map, mapOf, number, point, text, timestamp, wholeNumber } from './valueTypes.ts';
 
-/** Apps do not show advertisements without an area. Older ones that never had an area can still be changed. */
+/**
+ * Requires the area of the property in square metres, because apps do not show advertisements without it. Stored
+ * advertisements that have no area can still be changed.
+ */
 const hasArea: Test = ({ before, after = {} }) =>
   (after.area ?? null) !== null || (before !== undefined && (before.area ?? null) === null);
 

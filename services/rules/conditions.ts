@@ -23,7 +23,7 @@ export const queriesByOwnId =
     uid !== undefined &&
     conditionsOn(key, query).some(({ is, value }) => (is === 'equal' || is === 'array-contains') && value === uid);
 
-/** Whether a query only finds documents that have certain texts under this key. */
+/** Whether a query names the exact texts to find under this key, so that it cannot list all documents. */
 export const queriesByText =
   (key: string): Test =>
   ({ query }) =>

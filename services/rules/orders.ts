@@ -26,10 +26,11 @@ export const hasOffer: Test = async ({ uid, params, read }) =>
 export const isCustomer = onOtherDocument(({ order }) => `orders/${order}`, callerIs('user_uid'));
 
 /**
- * Returns a value as other apps write it back: missing values have become false or 0, and prices have lost their
- * fraction.
+ * Converts a value for comparison. With each change, some apps send back the whole order, with defaults such as false
+ * or 0 for missing values and without the fraction of the price. The stored value and the one sent back then give the
+ * same result.
  */
-function asWrittenBack(key: string, value: Json | undefined): Json {
+function toComparable(key: string, value: Json | undefined): Json {
   if (key === 'offer_price') return Math.trunc(parsePrice(value) ?? 0);
   if (key === 'is_cash') return value ?? true;
   if (/(^price|_rating)$/.test(key)) return parsePrice(value) ?? (value || 0);
@@ -39,7 +40,7 @@ function asWrittenBack(key: string, value: Json | undefined): Json {
 }
 
 const haveSameMeaning = (key: string, one: Json | undefined, other: Json | undefined) =>
-  sameJson(asWrittenBack(key, one), asWrittenBack(key, other));
+  sameJson(toComparable(key, one), toComparable(key, other));
 
 /**
  * Whether an update keeps the meaning of these values. Apps may write them back in another form, such as 0 for a
@@ -117,17 +118,17 @@ export const isAllowedCustomerStatus: Test = any(keepsStatus, async ({ params, b
 const mayClearValues = all(keepsStatus, isUnprocessed);
 
 /**
- * Keeps stored values that the app has only written back in another form. Until a provider is assigned, the customer
- * can only cancel the order, and all other changes of its status are ignored.
+ * Keeps the stored value if the app has sent back the same value in another form, such as 0 for a missing price. Until
+ * a provider is assigned, the customer can only cancel the order, and all other changes of its status are ignored.
  */
 export const keepStoredValues: Transform = async (request) => {
   const { before, after } = request;
   if (!after) return undefined;
-  const isCorrection = await mayClearValues(request);
+  const canClearValues = await mayClearValues(request);
   const result: JsonMap = { ...after };
   for (const [key, stored] of Object.entries(before ?? {})) {
     const value = after[key];
-    if (haveSameMeaning(key, stored, value) || (!isCorrection && meansMissing(key, value))) result[key] = stored;
+    if (haveSameMeaning(key, stored, value) || (!canClearValues && meansMissing(key, value))) result[key] = stored;
   }
   if (!hasNoProvider(before)) return result;
   const isCancelled = [before, result].some((order) => order?.order_status === 'cancelled_by_user');
@@ -172,8 +173,8 @@ export const isAllowedOfferPrice: KeyTest = (price, { before }) =>
   !isChosen(before) || haveSameMeaning('price', before?.price, price);
 
 /**
- * Earlier versions of the providers' app let providers take over an order without an offer. These providers may create
- * an offer to withdraw from the order.
+ * Earlier versions of the providers' app let providers take over an order without making an offer. To withdraw from
+ * such an order, the provider creates an offer with the status 'cancelledByProvider'.
  */
 export const withdrawsWithoutOffer: Test = async ({ uid, params, after, read }) => {
   const { provider_uid, order_status } = (await read(`orders/${params.order}`)) ?? {};
@@ -185,8 +186,8 @@ export const withdrawsWithoutOffer: Test = async ({ uid, params, after, read }) 
 const declinedStatuses = ['reject', 'cancelledByProvider'];
 
 /**
- * Lets customers change only the status of an offer. A provider who declines is marked by a `reason_cancel`, because
- * customers' apps overwrite the status of every offer that was not chosen.
+ * Lets customers change only the status of an offer. If the provider declines, the offer always gets a `reason_cancel`.
+ * This still shows the decline after a customer's app has overwritten the status of all offers that were not chosen.
  */
 export const limitOfferChanges: Transform = ({ uid = '', params, before, after = {} }) => {
   const status = after.offer_status ?? null;

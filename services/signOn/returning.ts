@@ -1,4 +1,4 @@
-// People who can sign on again: those who have done so before, and two from the seed data.
+// People who can sign on again: those who have signed on before, and two from the seed data.
 
 import type { StoredMap } from '#wire/values.ts';
 import type { Documents } from '../Services.ts';

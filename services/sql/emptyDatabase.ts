@@ -24,8 +24,8 @@ export async function readCachedDatabase(): Promise<Blob | undefined> {
 }
 
 /**
- * Caches a database that is still empty. If the packages folder is not writable, nothing is cached and every new
- * database is created from scratch.
+ * Caches a database that is still empty. If "node_modules" is not writable, nothing is cached and every new database is
+ * created from scratch.
  */
 export async function cacheEmptyDatabase(database: PGlite): Promise<void> {
   try {

@@ -3,7 +3,10 @@ import { membersOf } from '../chats.ts';
 import type { Trigger } from '../Services.ts';
 import { coalescedRefresh } from './refresh.ts';
 
-/** Number of messages in a chat that the user has not seen. Chats that the user has deleted do not count. */
+/**
+ * Number of messages in a chat that the user has not seen, or 0 if the user has deleted the chat. Each member has a
+ * count of their sent messages that the other member has not seen, so the user's own count is left out.
+ */
 function unseenBy(uid: unknown, chat: StoredMap | undefined): number {
   if (Array.isArray(chat?.hidden_for) && chat.hidden_for.includes(uid as string)) return 0;
   return membersOf(chat)

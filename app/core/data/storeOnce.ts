@@ -34,7 +34,7 @@ interface Attempts {
   extraWrites?: Write[];
 }
 
-/** Keyed by the form or record that the document is made from. Entries are deleted once the document is stored. */
+/** Keyed by the form or record that the document is made from. Entries are deleted when the document is stored. */
 const attemptsByForm = new WeakMap<object, Attempts>();
 const formsWithLostChanges = new WeakSet<object>();
 

@@ -15,7 +15,7 @@ import { record } from './record.ts';
 export class AppUser extends record({
   /** Whether the marketplace publishes its own advertisements with this account. */
   qeshOffers: boolean('qesh_offers'),
-  /** National ID number. Set once the national single sign-on has confirmed the user's identity. */
+  /** National ID number. Set after the national single sign-on has confirmed the user's identity. */
   nafazUserId: text('nafazUserId'),
   providerAccountStatus: text('provider_account_status'),
   userID: text('UserID'),

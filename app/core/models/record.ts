@@ -15,7 +15,7 @@ export interface StoredRecord<V = object> {
   toMap(): StoredMap;
   /** Returns a deep copy with the given values replaced. The copy has the same `storedVersion` as the original. */
   copy(values?: Partial<V>): this;
-  /** Returns the values that differ from `since`, by default the stored version. Returns all values of a new record. */
+  /** Returns the values that differ from `since`, or from the stored version. Returns all values of a new record. */
   changes(since?: this): StoredMap;
   /** The record as it was last read or stored. Absent for a newly constructed record. Must not be modified. */
   storedVersion(): this | undefined;

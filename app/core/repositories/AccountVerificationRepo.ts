@@ -1,4 +1,4 @@
-// Users' requests to have their account verified. An administrator reviews a request once its fee is paid.
+// Users' requests to have their account verified. An administrator reviews a request after its fee is paid.
 
 import { Timestamp } from '#wire/values.ts';
 import { AuthService } from '../data/AuthService.ts';

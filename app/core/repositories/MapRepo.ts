@@ -65,7 +65,7 @@ export class MapRepo {
     return district;
   }
 
-  /** Finds the stored district with exactly these names. */
+  /** Returns the stored district with exactly these names, or undefined if there is none. */
   async checkIfDistrictExists({ countryEn, regionEn, districtEn }: EnglishNames): Promise<District | undefined> {
     const [district] = await FirestoreService.instance.getCollectionListWithCondition({
       path: 'districts_v2',
@@ -95,7 +95,7 @@ export class MapRepo {
     }
   }
 
-  /** Stores a rating and returns true. The services then update the district's averages. */
+  /** Stores a rating, after which the services update the district's averages. Returns true, or throws if it fails. */
   async addDistrictRating(districtId: string, rating: DistrictRating): Promise<boolean> {
     if (!districtId) throw new TypeError('Only a stored district can be rated.');
     const { electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating } = rating;

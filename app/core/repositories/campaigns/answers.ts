@@ -10,7 +10,7 @@ import { Name } from '../../models/Name.ts';
 /** Deletes private answers from `draft`, the copy that is published. The user's own record keeps them. */
 export type RemovePrivateAnswers = (draft: Campaign) => void;
 
-/** Returns the advertisement as others will see it once published, including files that are not uploaded yet. */
+/** Returns the advertisement as others will see it after its publication, including files that are not uploaded yet. */
 export function previewOf(campaign: Campaign, removePrivateAnswers: RemovePrivateAnswers): Campaign {
   const draft = campaign.copy();
   removePrivateAnswers(draft);

@@ -6,7 +6,7 @@ import { reservedIdOf } from '../../data/storeOnce.ts';
 import { tryStoreRecord } from '../../data/storeRecord.ts';
 import type { CampaignReport } from '../../models/CampaignReport.ts';
 
-/** Each user can report an advertisement once. Throws if earlier reports cannot be checked. */
+/** Each user can report an advertisement only once. Throws if earlier reports cannot be checked. */
 export async function createCampaignReport(
   campaignId: string,
   report: CampaignReport,

@@ -57,7 +57,10 @@ async function renderCollection({ documents }: Services, path: Path, after: stri
   return <DocumentList path={path} documents={found.slice(0, pageSize)} hasMore={found.length > pageSize} />;
 }
 
-/** Returns a draft if the text could not be saved, because it has a mistake or the document has changed meanwhile. */
+/**
+ * Saves the edited text of a document. If the text is not valid or the document has changed meanwhile, nothing is saved
+ * and the text is returned for further editing.
+ */
 async function saveDocument(
   { documents }: Services,
   path: Path,
