@@ -7,28 +7,14 @@ import { type Context, Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { compress } from 'hono/compress';
 import { WebSocketServer } from 'ws';
-import { type ErrorCode, ServiceError } from '#wire/documents.ts';
+import { ServiceError } from '#wire/documents.ts';
+import { errorCodes } from '#wire/errorCodes.ts';
 import { maxMessageLength } from '#wire/live.ts';
 import { compressJson } from './compressJson.ts';
 import { errorForApp } from './errorForApp.ts';
 import type { OnConnected } from './Services.ts';
 import { StartError } from './StartError.ts';
 import type { Settings } from './settings.ts';
-
-const statusByCode = {
-  refused: 403,
-  missing: 404,
-  exists: 409,
-  invalid: 400,
-  'signed-out': 401,
-  paid: 409,
-  deleted: 410,
-  repriced: 409,
-  'too-large': 413,
-  'too-long': 413,
-  offline: 503,
-  failed: 500,
-} as const satisfies Record<ErrorCode, number>;
 
 /** Chunk size for compressing WebSocket messages, in bytes. */
 const compressionChunkSize = 128 * 1024;
@@ -141,10 +127,10 @@ function createRouter(): Hono {
     context.json({ code: 'missing', message: `There is nothing at ${context.req.path}.` }, 404),
   );
   http.onError((error, context) => {
-    const { code, message } = errorForApp(error, `${context.req.method} ${context.req.path}`);
+    const sent = errorForApp(error, `${context.req.method} ${context.req.path}`);
     // The rest of a body that is too large is not read, so the connection cannot be used again.
-    if (code === 'too-large') context.header('Connection', 'close');
-    return context.json({ code, message }, statusByCode[code]);
+    if (sent.code === 'too-large') context.header('Connection', 'close');
+    return context.json(sent.toJSON(), errorCodes[sent.code].status);
   });
   return http;
 }

@@ -1,5 +1,6 @@
 // Requests to the document database, as used by both the app and the services.
 
+import { type ErrorCode, type ErrorRow, errorCodes } from './errorCodes.ts';
 import type { Stored, StoredMap } from './values.ts';
 
 /** Path of a document, such as "users/abc", or of a collection, such as "users" or "users/abc/clients". */
@@ -51,19 +52,14 @@ export type Write =
   /** Deletes a document, but not the documents in its subcollections. */
   | { kind: 'delete'; path: Path };
 
-export type ErrorCode =
-  | 'refused' // the access rules do not allow it
-  | 'missing' // an update of a document that does not exist
-  | 'exists' // a document to create that exists already
-  | 'invalid' // a malformed path, value or query
-  | 'signed-out' // a forged or expired token
-  | 'paid' // a fee that was paid before
-  | 'deleted' // a fee for an item that was deleted
-  | 'repriced' // a fee whose price has changed
-  | 'too-large'
-  | 'too-long' // text that the user can shorten
-  | 'offline' // the services cannot be reached
-  | 'failed'; // anything else
+/** An error as the services send it. */
+export type ErrorJson = {
+  /** The general code, which older versions of the app know too. */
+  code: ErrorCode;
+  /** The specific code. Older versions of the services do not send it. */
+  reason?: ErrorCode;
+  message: string;
+};
 
 /** The error type of all services, used by both the services and the app. */
 export class ServiceError extends Error {
@@ -74,8 +70,26 @@ export class ServiceError extends Error {
     super(message);
     this.name = 'ServiceError';
   }
+
+  /** Ignores unknown codes, which a newer version of the services may send. */
+  static fromJSON({ code, reason, message }: ErrorJson): ServiceError {
+    const known = [reason, code].find((one) => one && Object.hasOwn(errorCodes, one));
+    return new ServiceError(known ?? 'failed', message);
+  }
+
+  toJSON(): ErrorJson {
+    return { code: this.generalCode, reason: this.code, message: this.message };
+  }
+
+  get generalCode(): ErrorCode {
+    const { general }: ErrorRow = errorCodes[this.code];
+    return general ?? this.code;
+  }
 }
 
-/** Whether the error is a ServiceError with one of these codes. */
+/** Whether the error is a ServiceError with one of these codes. A general code includes its specific ones. */
 export const hasErrorCode = (error: unknown, ...codes: ErrorCode[]) =>
-  error instanceof ServiceError && codes.includes(error.code);
+  error instanceof ServiceError && (codes.includes(error.code) || codes.includes(error.generalCode));
+
+/** Whether the table of error codes has a text for this error, which tells the user more than to try again. */
+export const isExplained = (error: unknown) => error instanceof ServiceError && 'title' in errorCodes[error.code];

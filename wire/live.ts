@@ -1,7 +1,7 @@
 // Messages on the WebSocket between an open app and the services. They are JSON, except for empty messages, which serve
 // as a heartbeat: the services send them back.
 
-import type { ErrorCode } from './documents.ts';
+import type { ErrorJson } from './documents.ts';
 import type { Json } from './encoding.ts';
 
 export const socketPath = '/services/live';
@@ -25,4 +25,4 @@ export type ClientMessage =
   | { end: number };
 
 /** An answer to a request, or a message to a subscription. An error ends the subscription. */
-export type ServerMessage = { to: number; body: Json } | { to: number; code: ErrorCode; message: string };
+export type ServerMessage = { to: number; body: Json } | ({ to: number } & ErrorJson);

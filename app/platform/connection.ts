@@ -174,7 +174,7 @@ export class Connection {
     const request = this.requests.get(message.to);
     const subscription = this.subscriptions.get(message.to);
     if ('code' in message) {
-      const error = new ServiceError(message.code, message.message);
+      const error = ServiceError.fromJSON(message);
       if (request) this.failRequest(request, error);
       this.subscriptions.delete(message.to);
       subscription?.onError(error);

@@ -2,7 +2,7 @@
 // is reloaded, and the number of reports is limited.
 
 import type { CrashReport } from '#wire/crashes.ts';
-import { hasErrorCode } from '#wire/documents.ts';
+import { hasErrorCode, isExplained } from '#wire/documents.ts';
 import { serviceAddress } from './address.ts';
 
 const maxReportsPerPageLoad = 20;
@@ -13,8 +13,9 @@ export class CrashReports {
   private readonly sentReports = new Set<string>();
 
   report(error: unknown): void {
-    // A lost connection is not an error in the app, and the report would not get through.
-    if (hasErrorCode(error, 'offline')) return;
+    // A lost connection is not an error in the app, and the report would not get through. Errors with their own text are
+    // not errors in the app either: they tell the user what to do.
+    if (hasErrorCode(error, 'offline') || isExplained(error)) return;
     const { message, stack = '' } = error instanceof Error ? error : new Error(String(error));
     const body = JSON.stringify({
       message: withoutPersonalData(message),

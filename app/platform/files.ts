@@ -27,8 +27,7 @@ export async function uploadFile(path: string, file: Blob, progress?: Progress):
 
 function parseError(text: string): ServiceError {
   try {
-    const { code, message } = JSON.parse(text);
-    return new ServiceError(code, message);
+    return ServiceError.fromJSON(JSON.parse(text));
   } catch {
     return new ServiceError('failed', 'The file could not be stored.');
   }

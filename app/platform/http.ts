@@ -49,8 +49,7 @@ export async function fetchJson(
   const result = parseJson(text);
   if (result === undefined) throw new ServiceError('failed', 'The response of the services is not valid JSON.');
   if (ok) return result;
-  const { code, message } = Object(result);
-  if (code) throw new ServiceError(code, message);
+  if (Object(result).code) throw ServiceError.fromJSON(Object(result));
   if (anyStatus) return result;
   throw new ServiceError('failed', 'The request failed.');
 }

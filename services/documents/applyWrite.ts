@@ -13,7 +13,7 @@ export function applyWrite(document: StoredMap | undefined, write: Write): Store
   if (write.kind === 'merge') return merge(document ?? {}, write.data, true);
   if (write.kind !== 'update') throw new ServiceError('invalid', 'Unknown type of write.');
   if (!document)
-    throw new ServiceError('missing', `The document ${write.path} does not exist, so it cannot be updated.`);
+    throw new ServiceError('document-deleted', `The document ${write.path} does not exist, so it cannot be updated.`);
   return merge(document, write.data, false);
 }
 

@@ -88,8 +88,10 @@ export function createDocumentsTopic(
       };
       for (const write of writes) {
         const before = await attempt.document(write.path);
-        // Only callers who may create this document are told that it already exists.
+        // Callers are told that the document already exists only if they may create it, and that it does not exist only
+        // if they may read it.
         if (before && write.kind === 'create') await applyRules(write, undefined);
+        if (!before && write.kind === 'update') await access.filterRead(caller, write.path, undefined, { read, find });
         const allowed = await applyRules(write, before);
         attempt.write(write.path, allowed);
       }

@@ -99,7 +99,7 @@ describe('a write', () => {
       { path: first, ...merge({ a: 1 }) },
       { path: missing, ...update({ a: 1 }) },
     ];
-    await expect(documents.write(...writes)).rejects.toMatchObject({ code: 'missing' });
+    await expect(documents.write(...writes)).rejects.toMatchObject({ code: 'document-deleted' });
     expect(await documents.read(first)).toBeUndefined();
   });
 

@@ -40,7 +40,7 @@ export function createUploadLimiter({ freeBytes, uploadedToday }: StorageSizes) 
       pendingBytes.set(uid, claimed);
       try {
         if ((await uploadedToday(uid)) + claimed > maxDailyBytes)
-          throw new ServiceError('refused', 'You have reached the daily limit for uploads.');
+          throw new ServiceError('upload-limit', 'You have reached the daily limit for uploads.');
         await checkDisk();
         let unchecked = 0;
         for await (const chunk of content) {

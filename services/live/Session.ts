@@ -279,8 +279,7 @@ export class Session {
   }
 
   private sendError(to: number, error: unknown): void {
-    const { code, message } = errorForApp(error, 'socket');
-    this.send({ to, code, message });
+    this.send({ to, ...errorForApp(error, 'socket').toJSON() });
   }
 }
 

@@ -206,6 +206,24 @@ test('a subscription replaces the earlier one with the same id', async () => {
   socket.close();
 });
 
+test('an error has a general code for older apps and the reason for newer ones, over both connections', async () => {
+  const uid = uniqueId();
+  const body = { write: [encodeWrite({ kind: 'update', path: `users/${uid}/clients/deleted`, data: {} })] };
+  const expected = { code: 'missing', reason: 'document-deleted' };
+  const { send, received } = await connectAs(uid);
+  send({ request: 1, topic: 'documents', body, once: uniqueId() });
+  await vi.waitFor(() => expect(received).toMatchObject([{ to: 1, ...expected }]));
+
+  const { identity } = await openApp(uid);
+  const headers = { Authorization: `Bearer ${await identity.token()}`, 'Content-Type': 'application/json' };
+  const response = await fetch(`${address}/services/documents`, {
+    method: 'POST',
+    headers,
+    body: JSON.stringify(body),
+  });
+  expect([response.status, await response.json()]).toMatchObject([404, expected]);
+});
+
 test('waiting queries are not run once the app has disconnected', async () => {
   const collection = `districts_v2/${uniqueId('district')}/ratings`;
   const body = { query: encodeQuery({ collection }) };

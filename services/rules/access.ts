@@ -2,6 +2,7 @@
 
 import { type Path, type Query, ServiceError } from '#wire/documents.ts';
 import { decode, encode, type Json, type JsonMap } from '#wire/encoding.ts';
+import type { ErrorCode } from '#wire/errorCodes.ts';
 import { sameJson } from '#wire/sameJson.ts';
 import { Timestamp } from '#wire/values.ts';
 import { pathMatcher } from '../documents/pathMatcher.ts';
@@ -189,7 +190,7 @@ export class Access {
     const restoredRequest: AccessRequest = { ...request, document: before ?? restored, after: restored };
     const test = (before ? rule.update : rule.create) ?? rule.write;
     if (!(await test?.(restoredRequest))) refuse();
-    if (forbiddenKey) refuse(`Only the services write "${forbiddenKey}".`);
+    if (forbiddenKey) throw new ServiceError('refused', `Only the services write "${forbiddenKey}".`);
 
     const timed = { ...restored };
     for (const key of writeTimeKeys) if (isInFuture(timed[key])) timed[key] = encode(Timestamp.now());
@@ -298,8 +299,8 @@ function checkLength(
     throw new ServiceError('too-long', 'The texts in this document are too long.');
 }
 
-function refuse(message = 'This is not allowed.'): never {
-  throw new ServiceError('refused', message);
+export function refuse(code: ErrorCode = 'refused'): never {
+  throw new ServiceError(code, 'This is not allowed.');
 }
 
 /** Returns a test for keys that match one of the patterns. "*" matches any characters. */

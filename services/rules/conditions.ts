@@ -2,8 +2,9 @@
 
 import type { Path, Query } from '#wire/documents.ts';
 import type { Json } from '#wire/encoding.ts';
+import type { ErrorCode } from '#wire/errorCodes.ts';
 import { sameJson } from '#wire/sameJson.ts';
-import type { KeyTest, Test } from './access.ts';
+import { type KeyTest, refuse, type Test } from './access.ts';
 
 export const everybody: Test = () => true;
 export const isSignedIn: Test = ({ uid }) => uid !== undefined;
@@ -62,12 +63,29 @@ export const all =
     return true;
   };
 
+/** If no test allows the request, the first `withReason` among them decides the error. */
 export const any =
   (...tests: Test[]): Test =>
   async (request) => {
-    for (const test of tests) if (await test(request)) return true;
+    let refusal: unknown;
+    for (const test of tests)
+      try {
+        if (await test(request)) return true;
+      } catch (error) {
+        refusal ??= error;
+      }
+    if (refusal) throw refusal;
     return false;
   };
+
+/**
+ * Refuses a request that fails the test with its own error code, for which the app shows a text. In `all`, put it after
+ * the tests for who the caller is, because the code tells the caller something about the document.
+ */
+export const withReason =
+  (code: ErrorCode, test: Test): Test =>
+  async (request) =>
+    (await test(request)) || refuse(code);
 
 /** Applies a test to another document, whose path is built from the placeholders in this document's path. */
 export const onOtherDocument =

@@ -7,7 +7,7 @@ import { sameJson } from '#wire/sameJson.ts';
 import { withoutNumberPrefix } from '#wire/withoutNumberPrefix.ts';
 import { parsePrice } from '../parsePrice.ts';
 import type { KeyTest, OtherDocuments, Test, Transform } from './access.ts';
-import { all, any, callerIs, keeps, onOtherDocument } from './conditions.ts';
+import { all, any, callerIs, keeps, onOtherDocument, withReason } from './conditions.ts';
 import { isUnprocessed } from './corrections.ts';
 import { boolean, haveTypes, text, timestamp } from './valueTypes.ts';
 
@@ -101,15 +101,20 @@ const hasChosenOffer = async (order: string | undefined, find: OtherDocuments['f
 };
 
 /**
+ * Whether the customer can still cancel the order. They cannot after they have approved an offer. Checks the offers too,
+ * because a trigger updates the order only a moment after the approval.
+ */
+const isNotTaken: Test = async ({ params, before, after, find }) =>
+  hasNoProvider(before) && (after?.order_status !== 'cancelled_by_user' || !(await hasChosenOffer(params.order, find)));
+
+/**
  * Customers can cancel an order until a provider is assigned. They cannot reopen a provider's order or report the
  * progress of the work.
  */
-export const isAllowedCustomerStatus: Test = any(keepsStatus, async ({ params, before, after, find }) => {
-  if (!hasNoProvider(before) || !isAtStepOrBefore('provider_approved', after)) return false;
-  // Customers cannot cancel after they have approved an offer. Check the offers too, because a trigger updates the
-  // order only a moment after the approval.
-  return after?.order_status !== 'cancelled_by_user' || !(await hasChosenOffer(params.order, find));
-});
+export const isAllowedCustomerStatus: Test = any(
+  keepsStatus,
+  all(withReason('order-taken', isNotTaken), ({ after }) => isAtStepOrBefore('provider_approved', after)),
+);
 
 /**
  * Whether a write may clear values of the order. A write that changes the status may not: apps write back the whole

@@ -43,6 +43,7 @@ import {
   onlyAtCreation,
   queriesByOwnId,
   queriesByText,
+  withReason,
 } from './conditions.ts';
 import { isCorrectionBy, isUnprocessed } from './corrections.ts';
 import { paysForAd, paysForOrder, paysForVerification, skipIfPaid } from './costs.ts';
@@ -294,13 +295,14 @@ export const rules: Rules = {
     read: isMember,
     revealsMissing: true,
     create: all(
-      ...[isMember, hasIdOfMembers, showsOnlyMembers, hasValidSupportFlag, hidesOnlyForCaller, not(isBlockedByOther)],
+      ...[isMember, hasIdOfMembers, showsOnlyMembers, hasValidSupportFlag, hidesOnlyForCaller],
+      withReason('chat-blocked', not(isBlockedByOther)),
       any(isWithSupport, not(isBlocked)),
     ),
     maxNewLength: 3000,
     update: all(
       isMember,
-      any(keeps('is_active'), not(isBlockedByOther)),
+      any(keeps('is_active'), withReason('chat-blocked', not(isBlockedByOther))),
       hidesOnlyForCaller,
       changesOnly('is_active', 'hide_conversation_from_user', 'hide_conversation_from_provider', 'hidden_for'),
     ),
@@ -313,7 +315,10 @@ export const rules: Rules = {
   'conversations/{conversation}/messages/{message}': {
     find: inConversation(isMember),
     read: inConversation(isMember),
-    create: all(callerIs('senderId'), inConversation(all(isMember, not(hasBlock), any(isWithSupport, not(isBlocked))))),
+    create: all(
+      callerIs('senderId'),
+      inConversation(all(isMember, withReason('chat-blocked', not(hasBlock)), any(isWithSupport, not(isBlocked)))),
+    ),
     creationTimeKey: 'time',
     update: all(
       haveTypes([boolean, 'seen hide_message_by_user hide_message_by_provider']),

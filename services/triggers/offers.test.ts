@@ -206,7 +206,7 @@ test('a provider has the order as soon as their offer is approved, before the or
   });
   await order.answer(first, 'approved');
   await expect(order.answer(second, 'approved')).rejects.toMatchObject(refused);
-  await expect(order.store(customer, cancelled)).rejects.toMatchObject(refused);
+  await expect(order.store(customer, cancelled)).rejects.toMatchObject({ code: 'order-taken' });
   following.mockRestore();
   goOn();
   expect(await order.state()).toEqual(['Sara', 'provider_approved', first, 'approved', 'notAssigned', 'notAssigned']);

@@ -34,10 +34,10 @@ test('set merges, update needs an existing document, and only a reference replac
   expect(await read()).toEqual({ id: path.split('/').at(-1), name: 'B' });
 
   await service.deleteDocument({ path });
-  await expect(service.update({ path, data: { name: 'C' } })).rejects.toMatchObject({ code: 'missing' });
+  await expect(service.update({ path, data: { name: 'C' } })).rejects.toMatchObject({ code: 'document-deleted' });
   const list = { path, array: 'tags', data: ['a'] };
-  await expect(service.addItemInArrayInDocument(list)).rejects.toMatchObject({ code: 'missing' });
-  await expect(service.removeSingleItemFromArrayInDocument(list)).rejects.toMatchObject({ code: 'missing' });
+  await expect(service.addItemInArrayInDocument(list)).rejects.toMatchObject({ code: 'document-deleted' });
+  await expect(service.removeSingleItemFromArrayInDocument(list)).rejects.toMatchObject({ code: 'document-deleted' });
   await expect(service.set({ path: 'regions/1', data: {} })).rejects.toMatchObject({ code: 'refused' });
 });
 

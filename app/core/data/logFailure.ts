@@ -1,4 +1,4 @@
-import { hasErrorCode, type Path, ServiceError } from '#wire/documents.ts';
+import { isExplained, type Path, ServiceError } from '#wire/documents.ts';
 import { UnreadableValue } from '../models/Field.ts';
 
 /** Logs the path of a document but never its content, which is private. */
@@ -11,14 +11,14 @@ export function logIfFails(path: Path, write: Promise<void>): Promise<void> {
   return write.catch((error) => logFailure(path, error));
 }
 
-/** Returns whether `work` succeeded. Only "too-long" errors are rethrown, because the user can shorten the text. */
+/** Returns whether `work` succeeded. Errors that the app can explain to the user are rethrown. */
 export async function trySucceeds(path: Path, work: () => Promise<unknown>): Promise<boolean> {
   try {
     await work();
     return true;
   } catch (error) {
     logFailure(path, error);
-    if (hasErrorCode(error, 'too-long')) throw error;
+    if (isExplained(error)) throw error;
     return false;
   }
 }

@@ -25,7 +25,8 @@ test('updating a user or their last-seen time does not create a missing document
   const { documents } = await servicesForTests();
   const uid = uniqueId();
   await signInAs(uid);
-  expect(await repo.updateProviderData(new AppProviderUser({ uid, fullName: 'Sara' }))).toBe(false);
+  const update = repo.updateProviderData(new AppProviderUser({ uid, fullName: 'Sara' }));
+  await expect(update).rejects.toMatchObject({ code: 'document-deleted' });
   expect(await repo.updateProviderData(new AppProviderUser({ fullName: 'Sara' }))).toBe(false);
   await repo.setUserActiveInActive(uid, 'now');
   expect(await documents.read(`users/${uid}`)).toBeUndefined();

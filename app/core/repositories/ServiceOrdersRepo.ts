@@ -76,7 +76,7 @@ export class ServiceOrdersRepo {
         ...offers.map(({ path }) => ({ kind: 'update' as const, path, data: { offer_status: orderStatus } })),
       ]);
     } catch (error) {
-      if (hasErrorCode(error, 'refused') && (await this.getOrder(`${order.id}`))?.hasProvider) return 'taken';
+      if (hasErrorCode(error, 'order-taken')) return 'taken';
       throw error;
     }
     applyStored(order, {

@@ -1,6 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { ServiceError } from '#wire/documents.ts';
 import { AuthService } from '../data/AuthService.ts';
+import { tr } from '../localization/tr.ts';
 import { navigateRemoveUntil, openSheet, stack } from '../navigation/navigation.ts';
+import { FeedbackService } from './FeedbackService.tsx';
 import { save } from './save.tsx';
 
 const openKinds = () => stack.openEntries.map(({ kind }) => kind);
@@ -44,6 +47,15 @@ test.each([
   stack.top?.close();
   expect(await save(async () => 'done')).toBe(true);
   expect(form?.hasUnsavedInput).toBe(false);
+});
+
+test('the text of an error code is shown even if the form has its own message for failures', async () => {
+  const showMessage = vi.spyOn(FeedbackService.instance, 'showMessage');
+  const onFailed = vi.fn();
+  await save(() => Promise.reject(new ServiceError('upload-limit', '')), { onFailed });
+  await save(() => Promise.reject(new ServiceError('refused', '')), { onFailed });
+  expect(showMessage.mock.calls).toMatchObject([[{ title: tr('upload_limit_reached') }]]);
+  expect(onFailed).toHaveBeenCalledOnce();
 });
 
 test('a form opened by one user cannot be saved by another, unless guests can use the page too', async () => {

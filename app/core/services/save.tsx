@@ -1,5 +1,6 @@
 import { observable, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
+import { isExplained } from '#wire/documents.ts';
 import { AuthService } from '../data/AuthService.ts';
 import type { OnProgress } from '../data/progress.ts';
 import { hasLostChanges } from '../data/storeOnce.ts';
@@ -13,7 +14,10 @@ import { UploadProgressBar } from './UploadProgressBar.tsx';
 interface SaveOptions<Result> {
   /** Called after success, for example to show a message or the next screen. */
   onSaved?: (result: Result) => unknown;
-  /** Called after a failure. The form stays open and unchanged. Default: a dialog reports the failure. */
+  /**
+   * Called after a failure, unless the error has its own text, which is always shown in a dialog. The form stays open
+   * and unchanged. Default: a dialog reports the failure.
+   */
   onFailed?: (error?: unknown) => unknown;
   /**
    * The form or record being saved. If an earlier version of it was stored and can no longer be updated, the user is
@@ -56,7 +60,8 @@ export async function save<Result>(
   overlay.close();
   // Tell the user before calling `onSaved`, because `onSaved` may ask for a payment.
   if (isSaved && record && hasLostChanges(record)) await showEarlierVersionSent();
-  if (result === false) onFailed(error);
+  if (isExplained(error)) showSaveError(error);
+  else if (result === false) onFailed(error);
   else onSaved?.(result);
   return isSaved;
 }
@@ -79,5 +84,5 @@ const showEarlierVersionSent = () =>
 
 export function showSaveError(error?: unknown): void {
   const { title, description } = failureTexts(error);
-  FeedbackService.instance.showMessage({ kind: 'failure', title: tr(title), desc: tr(description) });
+  FeedbackService.instance.showMessage({ kind: 'failure', title: tr(title), desc: description && tr(description) });
 }

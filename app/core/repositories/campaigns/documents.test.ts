@@ -66,7 +66,9 @@ test('seen advertisements keep their order, and only failures to update favourit
   await repo.addSeenCampaigns(other, 'a');
   await repo.removeSeenCampaign(other, 'a');
   for (const add of [true, false])
-    await expect(repo.addRemoveCampaignToFavorites(other, 'a', add)).rejects.toMatchObject({ code: 'missing' });
+    await expect(repo.addRemoveCampaignToFavorites(other, 'a', add)).rejects.toMatchObject({
+      code: 'document-deleted',
+    });
 });
 
 test('an advertisement can be read and watched by its id, and is undefined if the id is empty or unknown', async () => {

@@ -400,7 +400,7 @@ test('a guest cannot publish, and users can edit only existing advertisements of
   await repo.createNewCampaign(campaign);
   await signInAs(uniqueId('stranger'));
   expect(await repo.updateCampaign(campaign.copy({ price: 1 }))).toBe(false);
-  expect(await repo.updateCampaign(campaign.copy({ id: newId() }))).toBe(false);
+  await expect(repo.updateCampaign(campaign.copy({ id: newId() }))).rejects.toMatchObject({ code: 'document-deleted' });
   expect(await repo.updateCampaign(newCampaign())).toBe(false);
   expect(await readDocument(campaign)).toMatchObject({ price: 1000 });
   identity.signOut();

@@ -47,7 +47,7 @@ export const MessageItem = observer(function MessageItem({ chat, message, unsent
         <div className={styles.content}>
           <VisuallyHidden>{isOwn ? tr('you') : chat.peerName}</VisuallyHidden>
           <MessageContent item={item} unsent={unsent} />
-          {hasFailed && !unsent.isTooLong && (
+          {hasFailed && !unsent.rejection && (
             <button type="button" className={styles.again} aria-label={tr('send_again')} onClick={unsent.send} />
           )}
         </div>
@@ -62,8 +62,8 @@ const MessageState = observer(function MessageState({
   unsent,
   showsTime,
 }: Pick<Props, 'message' | 'unsent' | 'showsTime'>) {
-  // A message that is too long cannot be sent again. The user can copy the text and shorten it.
-  if (unsent?.isTooLong) return <span className={styles.failed}>{tr('text_too_long')}</span>;
+  // The user cannot send the message again, but can copy its text, for example to shorten it.
+  if (unsent?.rejection) return <span className={styles.failed}>{tr(unsent.rejection)}</span>;
   if (unsent?.state === 'failed')
     return (
       <button type="button" className={styles.failed} tabIndex={-1} onClick={unsent.send}>

@@ -5,11 +5,13 @@ import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx
 import { identity } from '#platform/identity.ts';
 import { type StoredPreferences, tabPreferences } from '#platform/preferences.ts';
 import { visibility } from '#platform/visibility.ts';
-import { hasErrorCode } from '#wire/documents.ts';
+import { isExplained } from '#wire/documents.ts';
 import type { OnProgress } from '../../data/progress.ts';
 import { reservedIdOf, reserveId } from '../../data/storeOnce.ts';
+import type { TextKey } from '../../localization/texts/keys.ts';
 import type { ChatMessage } from '../../models/ChatMessage.ts';
 import { MessagesRepo, textMessage } from '../../repositories/MessagesRepo.ts';
+import { failureTexts } from '../../services/failureTexts.ts';
 import type { RecordedClip } from './RecordedClip.ts';
 
 /** Uploads the attachments of a message and returns the fields that are added to the stored message. */
@@ -24,8 +26,8 @@ interface SendOptions {
 /** A message that is being sent or could not be sent. */
 export class OutgoingMessage {
   state: 'sending' | 'failed' | 'stored' = 'sending';
-  /** Whether the message was rejected because it is too long. It cannot be sent again. */
-  isTooLong = false;
+  /** Says why the message was rejected, if the app can explain it. Sending the message again would not help. */
+  rejection: TextKey | undefined;
   /** Upload progress of the attached file, from 0 to 1. */
   uploadProgress: number | undefined;
   readonly #conversationId: string;
@@ -67,7 +69,7 @@ export class OutgoingMessage {
     );
     runInAction(() => {
       this.state = error ? 'failed' : 'stored';
-      this.isTooLong = hasErrorCode(error, 'too-long');
+      this.rejection = isExplained(error) ? failureTexts(error).title : undefined;
     });
   }
 

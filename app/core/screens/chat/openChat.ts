@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { hasErrorCode, ServiceError } from '#wire/documents.ts';
+import { ServiceError } from '#wire/documents.ts';
 import type { OrderStatus } from '#wire/orderSteps.ts';
 import type { AppUser } from '../../models/AppUser.ts';
 import type { Conversation } from '../../models/Conversation.ts';
@@ -51,10 +51,7 @@ export async function openChat(peerUid: string, subject: Subject = {}, order: Or
     // Do not open the chat if the user has left the screen meanwhile.
     if (stack.screens.at(-1) === screen) openConversation(id, chat);
   } catch (error) {
-    // 'refused' means that the other user has blocked this one.
-    if (hasErrorCode(error, 'refused'))
-      FeedbackService.instance.showErrorRawSnackBar({ title: 'you cannot reply to this conversation' });
-    else FeedbackService.instance.showFailure(error);
+    FeedbackService.instance.showFailure(error);
   }
   isOpening = false;
 }

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';
-import { hasErrorCode } from '#wire/documents.ts';
+import { hasErrorCode, isExplained } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import { bankCodes } from '#wire/payments.ts';
 import { logIfFails } from '../../data/logFailure.ts';
@@ -164,8 +164,8 @@ export class Checkout {
     if (hasErrorCode(error, 'paid')) return this.closeUncharged('fee_paid_before');
     if (hasErrorCode(error, 'deleted')) return this.closeUncharged('fee_item_deleted');
     reportCrash(error);
-    const reason = hasErrorCode(error, 'repriced') ? 'fee_changed' : undefined;
-    await showFeedbackError(hasErrorCode(error, 'offline') ? failureTexts(error).description : reason).result;
+    const isKnown = isExplained(error) || hasErrorCode(error, 'offline');
+    await showFeedbackError(isKnown ? failureTexts(error).description : undefined).result;
   }
 
   /**

@@ -1,0 +1,65 @@
+// The table of all error codes. To add one, add a row here and its texts in `app/core/localization/texts`. Access rules
+// use it through `withReason`, other code throws a `ServiceError`. The app then shows the texts.
+
+/** `Key` is the type of the app's text keys, which only the app knows. */
+export type ErrorRow<Key extends string = string> = {
+  /** HTTP status of the response. */
+  status: number;
+  /**
+   * For specific codes: the general code that includes this one. Code that handles the general code also handles this
+   * one, and so do open pages of an older version, which do not know the specific code.
+   */
+  general?: 'refused' | 'missing';
+  /** Text that says what happened. Without it, the app only asks the user to try again. */
+  title?: Key;
+  /** Text that says what the user can do. */
+  description?: Key;
+};
+
+export const errorCodes = {
+  /** The access rules do not allow it. */
+  refused: { status: 403 },
+  /** What was requested does not exist. */
+  missing: { status: 404 },
+  /** A document to create that exists already. */
+  exists: { status: 409 },
+  /** A malformed path, value or query. */
+  invalid: { status: 400 },
+  /** A forged or expired token. */
+  'signed-out': { status: 401 },
+  'too-large': { status: 413 },
+  /** The services cannot be reached. */
+  offline: { status: 503 },
+  /** Anything else. */
+  failed: { status: 500 },
+
+  /** Text that the user can shorten. */
+  'too-long': { status: 413, title: 'text_too_long', description: 'text_too_long_message' },
+  /** An update of a document that does not exist (any more). */
+  'document-deleted': {
+    status: 404,
+    general: 'missing',
+    title: 'no_longer_exists',
+    description: 'no_longer_exists_message',
+  },
+  /** The user has uploaded too much today. */
+  'upload-limit': {
+    status: 403,
+    general: 'refused',
+    title: 'upload_limit_reached',
+    description: 'upload_limit_reached_message',
+  },
+  /** One member of the chat has blocked the other. */
+  'chat-blocked': { status: 403, general: 'refused', title: 'you cannot reply to this conversation' },
+  /** The customer can no longer cancel the order, because a provider has it. */
+  'order-taken': { status: 403, general: 'refused', title: 'order_is_taken', description: 'order_is_taken_msg' },
+
+  /** A fee that was paid before. */
+  paid: { status: 409, title: 'fee_paid_before', description: 'not_charged' },
+  /** A fee for an item that was deleted. */
+  deleted: { status: 410, title: 'fee_item_deleted', description: 'not_charged' },
+  /** A fee whose price has changed. */
+  repriced: { status: 409, title: 'paying_fail', description: 'fee_changed' },
+} as const satisfies Record<string, ErrorRow>;
+
+export type ErrorCode = keyof typeof errorCodes;
