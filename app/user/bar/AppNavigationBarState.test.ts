@@ -80,5 +80,5 @@ test.each([
     offer_price: 350,
     ...priceType,
   });
-  expect(startedOrder?.previousPage).toBe('/AccountScreen');
+  expect(startedOrder?.tabRoute).toBe('/AccountScreen');
 });
