@@ -1,6 +1,6 @@
 // Fees that users pay to the marketplace: the facts that the app and the services must agree on.
 
-/** Collection of the document that a fee is paid for. A subscription is paid for the user's own document. */
+/** Collection of the item that is paid for. For a subscription, the item is the document of the user who pays. */
 export const collectionByPaymentCase = {
   OrderCommission: 'orders',
   OrderPrice: 'orders',
@@ -21,7 +21,7 @@ export const collectionByPaymentCase = {
 export type PaymentCase = keyof typeof collectionByPaymentCase;
 export const PaymentCase = Object.keys(collectionByPaymentCase) as PaymentCase[];
 
-/** Path of the document that the fee is paid for. */
+/** Returns the document path of the item that is paid for, such as an order or an advertisement. */
 export const getFeeItemPath = (id: string, paymentCase: PaymentCase): string =>
   `${collectionByPaymentCase[paymentCase]}/${id}`;
 

@@ -33,7 +33,10 @@ export type SearchParameters = {
   aroundRadius?: number;
   /** In metres. Hits whose distances differ by less count as equally near. */
   aroundPrecision?: number;
-  /** The map area that the user sees. All hits in it count as near, even if the map shows half the country. */
+  /**
+   * The map area that the user sees. A search for places nearby also finds records in this area that lie outside its
+   * radius.
+   */
   visibleArea?: Triangle[];
   /** Keys to return for each hit; all keys by default. With an empty list, only the number of hits is returned. */
   attributesToRetrieve?: string[];

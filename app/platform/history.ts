@@ -5,8 +5,8 @@ export interface TabHistory {
   /** Path and query string, as shown by the browser. */
   readonly address: string;
   /**
-   * Whether the user has touched the page in the last few seconds and since the last move. The browser's back button
-   * skips steps that were added without such a touch, and could therefore leave the app.
+   * Whether the user has tapped or typed in the last few seconds, and after the app last went back or forward. The
+   * browser's back button skips steps that were added without such a gesture, and could therefore leave the app.
    */
   readonly hasRecentGesture: boolean;
   push(address: string): void;
@@ -28,7 +28,7 @@ class BrowserHistory implements TabHistory {
   private isMoving = false;
   /** Whether to skip the browser's dialog about unsaved input, because the page stays open or the user has agreed. */
   private skipsUnloadDialog = false;
-  /** Lowest step at which the current move may end. If the move goes back further, the app corrects it. */
+  /** Lowest step that the current history move may reach. If it goes back further, the app goes forward again. */
   private minStep = 0;
 
   get hasRecentGesture(): boolean {

@@ -1,4 +1,4 @@
-// The service that creates and resolves short links.
+// Requests to the service that creates and resolves short links.
 
 import type { NewLink } from '#wire/links.ts';
 import { fetchJson } from './http.ts';

@@ -33,7 +33,10 @@ export const microphone = {
 };
 
 export class Microphone {
-  /** Has the microphone's own sample rate, because some browsers cannot connect a source with another rate. */
+  /**
+   * Uses the device's default sample rate, because some browsers cannot connect the microphone to a context with any
+   * other rate. `finish` converts the recording to `targetSampleRate`.
+   */
   private readonly context = new AudioContext();
   private readonly chunks: Float32Array<ArrayBuffer>[] = [];
 

@@ -6,7 +6,7 @@ export interface Playback {
   duration?: number;
 }
 
-/** How long to wait for a phone to read a file, in milliseconds. Some files are never read. */
+/** Time limit for reading the duration of a file, because browsers sometimes report neither a result nor an error. */
 const metadataTimeoutMs = 15_000;
 
 /** Controls an audio or video element, which need not be on the page, and reports each change of its state. */

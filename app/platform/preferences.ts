@@ -17,9 +17,9 @@ export type StoredPreferences = {
   user_stored_locale: string;
   provider_stored_locale: string;
   is_first_time_to_open_app: boolean;
-  /** Date on which the app last showed ads at its start. Stored in `tabPreferences`. */
+  /** Despite its name, the date on which the app last showed ads at its start. Stored in `tabPreferences`. */
   is_first_time: string;
-  /** Date on which the app last asked for a rating. Stored in `tabPreferences`. */
+  /** Despite its name, the date on which the app last asked for a rating. Stored in `tabPreferences`. */
   is_first_time_to_rate: string;
   /** The earliest time to ask for a rating, in milliseconds since 1970. Null if the user has rated the app. */
   ask_for_rating_after: number | null;

@@ -7,7 +7,7 @@ export const FirestorePath = {
   userFollower: (uid: string, followerUid: string) => `users/${uid}/followers/${followerUid}`,
   userClientsCollection: (uid: string) => `users/${uid}/clients`,
   userClientDocument: (uid: string, clientId: string) => `users/${uid}/clients/${clientId}`,
-  /** The user's meetings with all clients. "client_id" in each meeting is the client's id. */
+  /** The user's meetings with all clients. The field "client_id" tells which client a meeting belongs to. */
   userClientMeetingsCollection: (uid: string) => `users/${uid}/meetings`,
   userNotificationCollection: (uid: string) => `users/${uid}/user_notifications`,
   userNotificationDocument: (uid: string, notificationId: string) =>

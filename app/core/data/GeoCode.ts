@@ -46,8 +46,9 @@ export const GeoCode = {
   },
 
   /**
-   * Looks up the address of a point in `language`, and its names in both languages. Throws when the request in
-   * `language` fails. If only the request in the other language fails, the names in that language are missing.
+   * Returns the address of a point in `language`, and the names of its country, region, city and district in both
+   * languages. Throws if the request in `language` fails. If only the request in the other language fails, the names in
+   * that language are missing.
    */
   async getPlace(point: GeoPoint, language: MapLanguage): Promise<Place> {
     const findAddresses = (nameLanguage: MapLanguage) => {

@@ -9,7 +9,7 @@ const numberFunctions = {
   ticket: ['generate_ticket_number', 'ticket_number'],
 } as const;
 
-/** Returns a new number with its prefix, such as "RL007". */
+/** Asks the services for the number of a new advertisement, order, paid ad or ticket, for example "RL007". */
 export async function requestNumber(kind: keyof typeof numberFunctions): Promise<string> {
   const [name, key] = numberFunctions[kind];
   const number = Object(await callFunction('europe-west3', name))[key];

@@ -8,7 +8,7 @@ import { FirestoreService } from './FirestoreService.ts';
 
 /** How `storeOnce` builds the document. */
 export interface CreateOptions<T extends StoredRecord, Completed> {
-  /** Uploads the files and returns what the user wants to store. Called on every attempt. */
+  /** Returns the values to store, for example after uploading files. Called on every attempt. */
   prepare: (id: string) => Promise<Completed>;
   /** Values that are only set when the document is created, such as its number and date. */
   initialValues?: () => Promise<Partial<NoInfer<T>>>;

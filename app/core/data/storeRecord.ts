@@ -1,5 +1,5 @@
-// Stores records in the database. The caller's record changes only after a successful write. After a failure it still
-// holds the picked files, so the user can retry.
+// Stores records in the database. After a successful write, the caller's record is updated with the stored values, such
+// as the id and the URLs of uploaded files. After a failure it still holds the picked files, so the user can retry.
 
 import { action } from 'mobx';
 import type { Path } from '#wire/documents.ts';

@@ -79,7 +79,7 @@ export class Campaign extends record({
   lastEditDateTime: searchTimestamp('last_edit_date_time'),
   advertiserUID: text('advertiser_uid'),
   phoneNumber: text('phone_number'),
-  /** Names that the text search looks in, under keys such as "category_ar" and "region_en". */
+  /** Names of the category and the place in both languages, under keys such as "category_ar" and "region_en". */
   searchData: map('search_data'),
   /** In square metres. */
   area: integerOrText('area').required(),

@@ -9,7 +9,7 @@ export class ClientMeeting extends record({
   fileUrl: text('file_url'),
   reminderActive: boolean('reminder_active'),
   reminderTime: timestamp('reminder_time'),
-  /** When the meeting was recorded. */
+  /** When the user added the meeting to the app. */
   dateTime: timestamp('date_time'),
   pickedFiles: transient<PickedFile[]>(() => []),
 }) {}

@@ -1,7 +1,7 @@
 import { text, texts } from './fields.ts';
 import { record } from './record.ts';
 
-/** Advertising prices for offices and companies. */
+/** A marketing package that offices and companies can buy. */
 export class OfficesCompanies extends record({
   id: text('id'),
   phoneNumber: text('phone_number'),

@@ -1,7 +1,7 @@
 import { text, texts } from './fields.ts';
 import { record } from './record.ts';
 
-/** Advertising prices for property owners. */
+/** The fee that property owners pay for a sale or a rental, and the texts that explain it. */
 export class Owners extends record({
   id: text('id'),
   feesHintAr: text('fees_hint_ar'),

@@ -135,7 +135,7 @@ export const nestedList = <T extends HasToMap>(key: string, kind: () => RecordCo
     (records) => records.map((record) => record.toMap()),
   );
 
-/** A value that the record holds only while the app uses it. Never stored. */
+/** A value that exists only in memory. It is neither read from the document nor written to it. */
 export function transient<T>(): Field<T>;
 export function transient<T>(start: () => T): Field<T, T>;
 export function transient<T>(initial?: () => T): Field<T> {

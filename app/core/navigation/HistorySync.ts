@@ -14,8 +14,8 @@ export class HistorySync {
   private requestedStep: number | undefined;
   private isSyncScheduled = false;
   /**
-   * Whether the only history step was added without a touch. Browsers may skip such a step on the back key, even if the
-   * user has touched the page since.
+   * Whether the app's first history step was added without a recent touch. On the back key, browsers may skip such a
+   * step, even if the user touches the page later.
    */
   private isStepSkippable = false;
   private isRenewingStep = false;

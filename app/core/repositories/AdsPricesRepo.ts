@@ -1,4 +1,4 @@
-// Advertising prices: one table for property owners, one for offices and companies.
+// Fees that property owners pay for a deal, and marketing packages that offices and companies can buy.
 
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
@@ -22,7 +22,7 @@ export class AdsPricesRepo {
     });
   }
 
-  /** `id` is "selling_fees" or "rental_fees". Returns undefined if the document does not exist. */
+  /** Returns the fee for a sale (`id` is "selling_fees") or a rental ("rental_fees"). */
   async getOwnersDoc(id: string): Promise<Owners | undefined> {
     if (!id) return undefined;
     return FirestoreService.instance.getDocumentSnapshot({
@@ -31,7 +31,7 @@ export class AdsPricesRepo {
     });
   }
 
-  /** `id` is "major", "professionalism" or "special". Returns undefined if the document does not exist. */
+  /** Returns a marketing package: "major", "professionalism" or "special". */
   async getOfficesAndCompaniesDoc(id: string): Promise<OfficesCompanies | undefined> {
     if (!id) return undefined;
     return FirestoreService.instance.getDocumentSnapshot({

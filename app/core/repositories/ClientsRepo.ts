@@ -52,7 +52,10 @@ export class ClientsRepo {
     return trySucceeds(path, () => storeChanges(path, client));
   }
 
-  /** Deletes the client after the meetings, so that the user can retry if this fails. Returns whether it succeeded. */
+  /**
+   * Deletes the client's meetings and then the client. If deleting the meetings fails, the client is still listed, so
+   * the user can retry. Returns whether everything was deleted.
+   */
   async deleteClient(uid: string, { id }: Client): Promise<boolean> {
     if (!id) return false;
     const path = FirestorePath.userClientDocument(uid, id);

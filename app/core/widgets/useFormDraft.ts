@@ -49,8 +49,8 @@ export function useFormDraft<State extends object>(
     draftsByKey.set(key, draft);
     draft.closeForm = closeForm;
     const hasUnsavedInput = () => draftsByKey.get(key) === draft && draft.entry?.isTouched === true;
-    // Restored answers count as changes, so that the user is warned before leaving. Files and choices would be lost
-    // otherwise.
+    // Mark restored answers as unsaved input, so that the user is warned before closing the browser tab. Files and
+    // choices from a list are only kept in memory and would be lost.
     const isRestored = existing ? hasUnsavedInput() : persistFormInput(formId, draft.state, hasUnsavedInput);
     if (isRestored) entry?.markTouched();
     draft.entry = entry;

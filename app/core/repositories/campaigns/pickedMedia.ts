@@ -97,8 +97,8 @@ export async function addClassicMedia(campaign: Campaign, progress?: OnProgress)
 }
 
 /**
- * Uploads the picked picture of the title deed, if there is one. `pickedFiles` is then cleared, so that the deed is not
- * published with the other pictures.
+ * Uploads the photo of the title deed, which must be the only file in `pickedFiles`, and removes it from there.
+ * Otherwise the next edit of the advertisement would publish it.
  */
 export async function addTitleDeed(campaign: Campaign, progress?: OnProgress): Promise<void> {
   const { pickedFiles, id = '', advertiserUID = '' } = campaign;

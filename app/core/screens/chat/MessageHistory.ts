@@ -7,10 +7,10 @@ import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 
 const firstPageSize = 50;
 /**
- * The subscription includes at least the last day, because a phone with a slow clock stores its new messages with an
- * earlier time.
+ * Live updates include at least the messages of the last day. A phone whose clock is slow stores new messages with a
+ * time in the past, and they must appear too.
  */
-const dayInMs = 24 * 3_600_000;
+const minLivePeriodMs = 24 * 3_600_000;
 
 /**
  * The loaded messages of a chat, updated live. The list loads another page whenever the user scrolls up. Each page has
@@ -78,7 +78,7 @@ export class MessageHistory {
   private subscribe(): void {
     const unsubscribePrevious = this.#unsubscribe;
     const oldest = this.hasMore ? this.messages.at(-1)?.time?.toMillis() : undefined;
-    const since = oldest && Math.min(oldest, Date.now() - dayInMs);
+    const since = oldest && Math.min(oldest, Date.now() - minLivePeriodMs);
     const unsubscribe = MessagesRepo.instance
       .getConversationMessagesStream(this.#conversationId, since ? Timestamp.fromMillis(since) : undefined)
       .subscribe((messages) => {

@@ -278,7 +278,10 @@ export class MessagesScreenProvider {
     return this.order?.orderStatus ?? this.#initialData.orderStatus;
   }
 
-  /** Ids of the other user's messages that this user has not seen, as one string. */
+  /**
+   * Ids of the other user's messages that this user has not seen. Joined to one string, so that a reaction runs only
+   * when the ids change.
+   */
   private get unseenIds(): string {
     const uid = AuthService.instance.currentUserUid();
     return this.history.messages

@@ -20,8 +20,8 @@ export class ImageProcessing {
   }
 
   /**
-   * Crops the photo to `area`, if given, and adds the watermark, even if the photo already has one. With `showsText`,
-   * no watermark is added, because it would cover the text.
+   * Crops the photo to `area`, if given, and adds the watermark. With `showsText`, no watermark is added, because it
+   * would cover the text.
    */
   async finish(photo: PickedFile, { area, showsText }: { area?: Area; showsText?: boolean } = {}): Promise<PickedFile> {
     const stamped = await editPicture(photo, { area, watermarkUrl: showsText ? undefined : mark, quality: 0.9 });
@@ -33,8 +33,8 @@ export class ImageProcessing {
   }
 
   /**
-   * Compresses the photo for upload over a mobile network. Adds the watermark unless the photo
-   * already has one or shows text.
+   * Compresses the photo for upload over a mobile network. Adds the watermark unless the photo already has one or shows
+   * text.
    */
   async compress(photo: PickedFile, { showsText = false } = {}): Promise<PickedFile> {
     const stamp = showsText || this.isFinished(photo) ? undefined : mark;

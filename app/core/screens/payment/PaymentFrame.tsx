@@ -12,7 +12,7 @@ interface Props {
   onMessage: (message: FrameMessage) => void;
 }
 
-/** Embeds a page of the payment provider. The sandbox keeps the page from navigating the app away. */
+/** Embeds a page of the payment provider. The sandbox prevents the page from replacing the app in the browser tab. */
 export function PaymentFrame({ title, url, onMessage }: Props) {
   const entry = useEntry();
   const frame = useRef<HTMLIFrameElement>(null);

@@ -1,11 +1,9 @@
-// Dialogs for payments that were skipped or are still under review.
-
 import { tr } from '../../localization/tr.ts';
 import { navigateNamed } from '../../navigation/navigation.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { Icon } from '../../widgets/icons/Icon.tsx';
 
-/** Says that the payment was skipped and can be made later from the list of fees. Offers to open that list. */
+/** Says that the user has not paid, and can pay later from the list of fees. Offers to open that list. */
 export async function showPaymentNotCompleted(): Promise<void> {
   const isConfirmed = await FeedbackService.instance.confirm({
     header: <Icon name="states/sad" color="action" />,

@@ -56,8 +56,8 @@ export function useVisibleError(error: string | undefined): string | undefined {
 }
 
 /**
- * Whether a field must be filled in. By default, this is the case in a form whose submit button is disabled until
- * everything is filled in.
+ * Whether a field must be filled in. If `required` is undefined, the form decides: all its fields are required if it
+ * has `disablesIncompleteSubmit`, otherwise none.
  */
 export function useIsRequired(required: boolean | undefined): boolean {
   const isAllRequired = useContext(AllRequiredContext);

@@ -2,7 +2,7 @@ import { useIsRequired } from './Form.tsx';
 import styles from './RequiredStar.module.css';
 
 interface Props {
-  /** By default, a field is required in a form whose submit button is disabled until everything is filled in. */
+  /** Default: true in a form with `disablesIncompleteSubmit`, otherwise false. */
   required?: boolean | undefined;
   isFilled?: boolean | undefined;
 }

@@ -10,7 +10,7 @@ interface Props {
   imageOverlap?: number;
   /** For a screen with several pages that scroll separately. Each page must begin with a `BackgroundImageEnd`. */
   hasScrollingPages?: boolean;
-  /** Default: a town at night, with less contrast if the header is low. */
+  /** Default: a town at night, with less contrast if `imageHeight` is under 100. */
   image?: string;
   /** Shown on top of the picture. */
   header?: ReactNode;

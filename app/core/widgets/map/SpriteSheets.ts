@@ -2,7 +2,7 @@ import type { MarkerPicture } from './mapTypes.ts';
 
 /** Width and height of a sheet in pixels. */
 const sheetSize = 1024;
-/** Maximum size of all sheets together: 64 MB, which a phone can spare. */
+/** Maximum number of pixels on all sheets together. At 4 bytes per pixel, this is 64 MB, which a phone can spare. */
 const maxPixels = 16 * 1024 * 1024;
 
 type Sprite = { sheet: HTMLCanvasElement; x: number; y: number; width: number; height: number };

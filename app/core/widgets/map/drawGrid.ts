@@ -27,7 +27,7 @@ export function drawGrid(map: MapLibreMap) {
     const isCloseUp = map.getZoom() >= grids[0].minZoom;
     source.setData({
       type: 'FeatureCollection',
-      features: isCloseUp ? [...gridLines(map), ...districtNames(map)] : [],
+      features: isCloseUp ? [...gridLines(map), ...districtLabels(map)] : [],
     });
   });
 }
@@ -86,8 +86,11 @@ function gridLines(map: MapLibreMap): Feature[] {
     });
 }
 
-/** District names, spaced as far apart as possible while at least one is always visible. */
-function districtNames(map: MapLibreMap): Feature[] {
+/**
+ * Labels that repeat the name of the district all over the map. They are as far apart as possible while at least one is
+ * always visible.
+ */
+function districtLabels(map: MapLibreMap): Feature[] {
   const area = extendedArea(map.getBounds(), 0);
   const { south, north, west, east } = area;
   const width = (east - west) / metresToDegrees(1, area).longitudeDegrees;

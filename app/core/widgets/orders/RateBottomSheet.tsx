@@ -13,7 +13,8 @@ export const RateBottomSheet = observer(function RateBottomSheet({
   ...order
 }: RatedOrder & { close: () => void }) {
   const [review, close] = useFormDraft(
-    // `requestAdId` is missing in ratings from a chat, so the unsubmitted answers of such ratings are kept separately.
+    // A draft keeps the order data with which it was created. In a chat, this data has no `requestAdId`, so a draft
+    // from there must not be reused on the page of the order.
     `rating ${order.orderId} ${order.requestAdId}`,
     closeSheet,
     (close) => new RateProvider(order, close),

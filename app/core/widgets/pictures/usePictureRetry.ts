@@ -3,8 +3,8 @@ import { network } from '#platform/network.ts';
 
 /**
  * Retries a failed picture as soon as the services respond again. Browsers do not tell why a picture failed, so the
- * first failure is reported as a lost connection. If the retry fails too, the file itself is probably broken, and the
- * failure is not reported.
+ * first failure counts as a lost connection. If the retry fails too, the file itself is probably broken, so it is not
+ * retried again unless other requests fail too.
  */
 export function usePictureRetry(hasFailed: boolean, onRetry: () => void): void {
   const retry = useEffectEvent(onRetry);
