@@ -5,7 +5,7 @@ import { isSide, similarKinds, tagOf, tagsOf, tagTypeOf } from '../words/marketW
 import { withoutPrefixLetter } from '../words/tokenize.ts';
 import { anyOfTsquery, type Condition, matchAnyTag, matchTag } from './conditions.ts';
 import { isPrice, isUnambiguous, type NumberRange } from './extractAmounts.ts';
-import { isFeature, namesOnlyFloor, storey } from './parseAlternatives.ts';
+import { isFeature, land, namesOnlyFloor, sale, storey } from './parseAlternatives.ts';
 import type { ParsedLocation } from './parseLocation.ts';
 import type { Criteria } from './parseText.ts';
 
@@ -37,6 +37,9 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   // lift is better than a house without one.
   const isGeneralHouse = kinds.every((one) => one === house);
   const prices = amounts.filter(isPrice);
+  const affordable = prices.filter(isUnambiguous).map((ranges) => [withMargin(ranges, 1.2)]);
+  // Only a district, road or landmark in a large town has both. If just the town is named, `namedPlace` is only this town.
+  const namesDistrict = namedTown.length > 0 && namedPlace.length > 1;
   // "For rent" and "for sale" are preferences only if they apply to one of several kinds, as in "a villa for sale or a
   // flat for rent". Otherwise they are hard filters.
   const wordGroups = features.map(({ anyOf, appliesToKinds }) => {
@@ -56,11 +59,15 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     filterPlaceholder,
     matchAnyTag(periods),
     // For houses the price comes before the exact kind: if no villa is cheap enough, a house is shown.
-    ...(kinds.some(isHouse) ? prices.filter(isUnambiguous) : []).map((ranges) => [withMargin(ranges, 1.2)]),
+    ...(kinds.some(isHouse) ? affordable : []),
     ...(isGeneralHouse ? [] : [kindOrSimilar]),
     // The tenants come before the district: a flat for families is of no use to a single person, even if it is in the
     // right district.
     namedTown.length > 0 ? acceptsTenants(tagsOfType('has').filter(isTenant)) : [],
+    // For "flat in Al Malqa, 25,000", a flat within the budget in another district is better than a dearer one in Al
+    // Malqa.
+    ...(namesDistrict ? affordable : []),
+    matchUnnamedHome(criteria, remainingWords),
     kinds.length > 1 ? widenForAllKinds(namedPlace, kinds) : namedPlace,
     ...wordsWith(isSide),
     // If all prices are more than 1.5 times the typed one, the cheapest come first.
@@ -94,6 +101,17 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
 const widenForAllKinds = ([place, ...widerAreas]: Preference, kinds: string[]): Preference =>
   place ? [place, ...widerAreas.map((area) => ({ ...area, requiredKinds: kinds })), ...widerAreas] : [];
 
+/**
+ * A text such as "for rent in An Nakheel" names no kind of property, but means a home, or land if it is for sale. If the
+ * district has only offices, the search continues in the area around it. The offices are then listed after the homes.
+ */
+function matchUnnamedHome({ kinds, periods, tagsOfType }: Criteria, remainingWords: string[]): Preference {
+  const deals = tagsOfType('for');
+  if (deals.length === 0 || [...kinds, ...periods, ...remainingWords].length > 0) return [];
+  const homes = deals.includes(sale) ? [...residentialTags, land] : residentialTags;
+  return matchAnyTag(homes).map((condition) => ({ ...condition, isCheckOnly: true }));
+}
+
 const tenantTags = tagsOf('عوائل عزاب عمال');
 const [families = '', singles = ''] = tenantTags;
 export const isTenant = (tag: string) => tenantTags.includes(tag);
@@ -111,6 +129,8 @@ export const isHouse = (kind: string) => similarKinds.houses.includes(kind);
 export const similarKindsOf = (kind: string) =>
   Object.values(similarKinds).find((kinds) => kinds.includes(kind)) ?? [kind];
 const [house = ''] = tagsOf('بيت');
+/** Houses and flats. In the index, villas and palaces also have the tag of a house. */
+export const residentialTags = [...tagsOf('house'), ...similarKinds.flats];
 export const [nightly = ''] = tagsOf('night');
 
 const cheapestFirst: Condition = { sortedBy: 'min_price' };
