@@ -1,4 +1,4 @@
-// Requests to the search service and its answers. The names are those that hosted search services use.
+// Requests to the search service and its answers. Their keys have the names that hosted search services use.
 
 import type { Json } from './encoding.ts';
 
@@ -9,7 +9,7 @@ export type SearchIndexName = (typeof searchIndexes)[number];
 export type Triangle = [number, number, number, number, number, number];
 
 export type SearchParameters = {
-  /** Text typed by the user: a description of what they are looking for, or the beginning of a word in the record. */
+  /** Text typed by the user: a description of what they want, or the first letters of a word in an advertisement. */
   query?: string;
   /**
    * Filters that were set before the user typed. They are ignored if `query` contradicts them or if no record matches

@@ -111,7 +111,8 @@ class BrowserHistory implements TabHistory {
     addEventListener('popstate', ({ hasUAVisualTransition }) => {
       this.hasGestureSinceMove = false;
       this.lengthAfterMove = history.length;
-      // The user had already gone back inside the iframe, so the move went too far. Go forward again.
+      // `move` also goes back through the steps that navigation inside an iframe has added. If the user had already
+      // gone back through these steps, `move` has gone back too far, so go forward again.
       const overshoot = this.minStep - this.step;
       this.minStep = 0;
       if (overshoot > 0) {

@@ -49,7 +49,10 @@ export const location = {
     });
   },
 
-  /** Calls `onMove` with each new position until the returned function is called. Requires the permission. */
+  /**
+   * Calls `onMove` with each new position until the returned function is called. Errors are ignored, so
+   * request the location permission first.
+   */
   follow(onMove: (position: GeoPoint) => void): () => void {
     const { geolocation } = navigator;
     const watchId = geolocation.watchPosition(

@@ -1,5 +1,5 @@
-// Whether the services can be reached. They can run on this machine and then answer even if the browser reports that
-// there is no network.
+// Checks whether the services can be reached. `navigator.onLine` is not enough for this: services that run on the same
+// machine as the browser answer even without a network.
 
 import { serviceAddress } from './address.ts';
 

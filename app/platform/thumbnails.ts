@@ -20,7 +20,10 @@ export const thumbnails = {
     return drawFirstFrame(video, async (player) => shrinkToSquare(await createImageBitmap(player)));
   },
 
-  /** Returns the whole first frame, to show a video large before it plays; absent if it cannot be decoded. */
+  /**
+   * Returns the whole first frame, for the large picture that is shown until the video is played. Absent if the browser
+   * cannot decode the video.
+   */
   stillOf(video: Blob): Promise<Blob | undefined> {
     return drawFirstFrame(video, (player) => {
       const { videoWidth, videoHeight } = player;

@@ -14,7 +14,10 @@ interface WalletRequest {
   language: 'ar' | 'en';
 }
 
-/** Address of the sheet's page. The page posts a token, which is empty if the user closes the sheet. */
+/**
+ * Returns the address of the payment sheet, to be shown in an iframe. The sheet sends a payment token to the app, or an
+ * empty text if the user closes it.
+ */
 export function walletAddress({ payee, amount, language }: WalletRequest): string {
   const request = {
     merchant,

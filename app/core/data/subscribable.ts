@@ -5,7 +5,7 @@ export type Subscribable<T> = {
   subscribe(onNext: (value: T) => void, onError?: (error: Error) => void): () => void;
 };
 
-/** A value that never changes, such as the empty list of a guest. */
+/** Emits this value and then nothing more, for example an empty list for guests, who have no stored data. */
 export function subscribableOf<T>(value: T): Subscribable<T> {
   return {
     subscribe: (onNext) => {

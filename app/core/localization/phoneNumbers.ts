@@ -63,8 +63,8 @@ const phonePatterns = [
 const otherPatterns = ['\\d:\\d\\d\\b', '\\b\\d\\d?[.-]\\d\\d?[.-]\\d{4}\\b', '\\w[/=]\\+?\\d+', '\\d[.,]\\d+'];
 /**
  * Finds phone numbers, which are in the capture group. Times, dates, links and decimals are matched without the group,
- * so that their digits are skipped. Digits that start with 000 are skipped too, because they are the end of a larger
- * number.
+ * so that their digits are skipped. Digits that start with 000 are skipped too, because they belong to a larger number
+ * such as "1 000 000 000".
  */
 const phone = new RegExp(`${otherPatterns.join('|')}|((?!000)(?:${phonePatterns.join('|')})\\b)`, 'g');
 

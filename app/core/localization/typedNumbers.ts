@@ -81,7 +81,7 @@ const thousandsPatterns: Record<AmountKind, RegExp> = {
   // After two digits, the point only separates thousands if the last digit is 0: "12.500" means 12500, but "45.333" is
   // probably the result of a division and has decimals.
   exact: /^[1-9](\.\d{3}|\d\.\d\d0)$/,
-  // "1.250" means 1250, but "85.250" is an area with decimals.
+  // "1.250" means 1250, because no property is as small as 1.25 square metres. "85.250" means 85.25.
   whole: /^[1-9]\.\d{3}$/,
 };
 
@@ -142,7 +142,7 @@ export function formatAmountInput(before: string, field: FieldState, rules: Amou
   return { text: shown.replace('.', separator), caret: movesBeforeComma ? newCaret - 1 : newCaret };
 }
 
-/** Returns the "80" of a typed range such as "80-120", because an area is a single number. */
+/** Returns the first number of a typed range such as "80-120". Fields for an area can only contain one number. */
 const firstNumberOfRange = (text: string) => /^(.*?\d)\s*\p{Pd}/su.exec(text)?.[1];
 
 /** Finds what the user has changed: `added` replaces the characters of `before` from `start` to `end`. */

@@ -21,9 +21,9 @@ export class BankTransfer extends record({
   /** Amount before the coupon discount. */
   originalAmount: number('originalAmount'),
   coupon: text('coupon'),
-  /** The bank's reference as a number. 0 if it is not numeric or too long for an exact number. */
+  /** `reference` as a number. 0 if it contains letters or is too long for an exact number. */
   referenceNumber: integer('referenceNum'),
-  /** The bank's reference as entered. */
+  /** The bank's reference for the transfer, as typed by the user but with Latin digits. */
   reference: text('reference').omitIfAbsent(),
   currency: text('currency').or('SAR'),
   dateTime: timestamp('date_time').writesAs(Timestamp.now),

@@ -2,7 +2,7 @@ import { integer, text } from './fields.ts';
 import { lastSeen } from './lastSeen.ts';
 import { record } from './record.ts';
 
-/** One of the two members of a conversation. */
+/** A single member of a conversation, despite the plural name. */
 export class ConversationMembers extends record({
   name: text('name'),
   lastSeen: lastSeen('last_seen'),

@@ -3,7 +3,7 @@ import { record } from './record.ts';
 
 const logosByScheme = { Visa: 'visa', Mada: 'mada' } as const;
 
-/** A saved card or wallet. The app writes the owner and the expiry date; the services add the other values. */
+/** A saved card or wallet. The app writes the cardholder's name and the expiry date; the services add the rest. */
 export class PaymentMethod extends record({
   documentId: text('document_id').fromDocumentId().readOnly(),
   expiryMonth: number('expiry_month'),

@@ -40,8 +40,8 @@ export class ConversationsRepo {
   static readonly instance = new ConversationsRepo();
 
   /**
-   * Returns the id of the two users' chat about an order, an advertisement or a ticket. The order of the users does not
-   * matter.
+   * Returns the id of the chat between two users about an order, an advertisement or a ticket. Swapping the two users
+   * gives the same id.
    */
   getConversationUid({ member1Uid, member2Uid, orderId, campaignId, ticketId }: Members & Subject): string {
     return `${this.getBlockUid({ member1Uid, member2Uid })}-${orderId ?? campaignId ?? ticketId ?? null}`;

@@ -31,7 +31,7 @@ export class ProviderRepo {
     });
   }
 
-  /** Stores when the user was last seen: "now" while they have the app open, then the time when they left it. */
+  /** Stores whether the user is active: "now" while they have the app open, otherwise the time when they left it. */
   setUserActiveInActive(uid: string, lastSeen: LastSeen): Promise<void> {
     const { instance } = FirestoreService;
     const change = { path: FirestorePath.userPath(uid), data: { last_seen: lastSeen } };

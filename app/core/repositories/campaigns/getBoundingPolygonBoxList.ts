@@ -2,7 +2,7 @@ import earcut from 'earcut';
 import type { Triangle } from '#wire/search.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
-/** Splits a polygon into triangles, because the search service supports no other shapes. */
+/** Splits a polygon into triangles, not boxes, because the search service supports only triangles. */
 export function getBoundingPolygonBoxList(polygon: GeoPoint[]): Triangle[] {
   const last = polygon.length - 1;
   // Triangles that all have the last corner in common.

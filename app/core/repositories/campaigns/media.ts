@@ -8,7 +8,7 @@ import { uploadAllTo, uploadLastTo, uploadSequentially, uploadTo, uploadVideoTo 
 import type { Campaign } from '../../models/Campaign.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 
-/** Returns the upload folder. Needs both ids, because advertisers can only write to their own folder. */
+/** Returns the upload folder. Users can only upload to a folder that contains their own uid. */
 function folderOf({ id, advertiserUID }: Campaign): string {
   if (!id || !advertiserUID) throw new TypeError('An advertisement without an advertiser has no folder.');
   return `listings/${advertiserUID}/${id}`;
@@ -30,7 +30,7 @@ export function uploadCampaignsVideos(
   return uploadSequentially(folderOf(campaign), files, progress, uploadVideoTo);
 }
 
-/** Thumbnails by picked file, so that a retry reuses the one that may already be uploaded. */
+/** Thumbnails by picked file. A retry must pass the same blob to `uploadTo`, which then does not upload it again. */
 const thumbnailsByFile = new WeakMap<PickedFile, Blob>();
 
 const makeThumbnail = (file: PickedFile) =>

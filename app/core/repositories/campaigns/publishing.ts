@@ -35,7 +35,7 @@ export function createNewCampaign(
   });
 }
 
-/** Publishes a classic advertisement, whose category has no form. It is on the market immediately. */
+/** Publishes an "old" (classic) advertisement, whose category has no form. It is on the market immediately. */
 export function createNewOldCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -57,7 +57,7 @@ export function updateCampaign(campaign: Campaign, progress?: OnProgress): Promi
   });
 }
 
-/** Updates a classic advertisement (one without a form). Returns whether everything was stored. */
+/** Updates an "old" (classic) advertisement, whose category has no form. Returns whether everything was stored. */
 export function updateOldCampaign(campaign: Campaign, progress?: OnProgress): Promise<boolean> {
   return storeEdit(campaign, (draft) => addClassicMedia(draft, progress));
 }
@@ -182,7 +182,10 @@ async function storeEdit(
   });
 }
 
-/** Returns the keys that every edit writes, even if their values are the same as before. */
+/**
+ * Sets the fields that every edit updates. Also returns them with their stored keys, because they must be written even
+ * if their values have not changed.
+ */
 function markEdited(draft: Campaign): StoredMap {
   const hasThumbnail = Boolean(draft.thumbnailURL);
   const lastEditDateTime = Timestamp.now();

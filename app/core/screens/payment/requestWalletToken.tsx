@@ -7,7 +7,8 @@ import { openSheet } from '../../navigation/navigation.ts';
 import { PaymentFrame } from './PaymentFrame.tsx';
 
 /**
- * Opens the sheet of the wallet. Resolves to a token that can be charged, or to undefined if the user closes the sheet.
+ * Opens the payment sheet of the wallet and returns a token that can be charged. If the user closes the sheet, the
+ * token is empty or undefined.
  */
 export function requestWalletToken(amount: number): Promise<string | undefined> {
   return openSheet<string>(<WalletSheet amount={amount} />, { height: '48rem' }).result;
