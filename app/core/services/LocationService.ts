@@ -4,6 +4,7 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { location } from '#platform/location.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import { applicationType } from '../data/applicationType.ts';
+import { withTimeout } from '../data/withTimeout.ts';
 import type { EntryHandle } from '../navigation/Entry.ts';
 import { type LocationPermission, LocationRepo } from '../repositories/LocationRepo.ts';
 import { isInCountry } from '../widgets/map/isInCountry.ts';
@@ -60,8 +61,7 @@ export class LocationService {
 
   /** Returns an approximate position for centering a map. Undefined if none is found within `timeoutMs`. */
   positionWithTimeout(timeoutMs: number): Promise<GeoPoint | undefined> {
-    const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, timeoutMs));
-    return Promise.race([this.positionOnMap({ isExact: false }), timeout]);
+    return withTimeout(this.positionOnMap({ isExact: false }), timeoutMs);
   }
 
   /**

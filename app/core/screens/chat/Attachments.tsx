@@ -2,8 +2,10 @@ import { chooseFiles } from '#platform/fileInput.ts';
 import { getDurationMs } from '#platform/player.ts';
 import { thumbnails } from '#platform/thumbnails.ts';
 import { compressVideo } from '#platform/videos.ts';
+import type { GeoPoint } from '#wire/values.ts';
 import { AuthService } from '../../data/AuthService.ts';
 import type { OnProgress } from '../../data/progress.ts';
+import { withTimeout } from '../../data/withTimeout.ts';
 import { tr } from '../../localization/tr.ts';
 import { ChatMessage } from '../../models/ChatMessage.ts';
 import type { MessageTypes } from '../../models/enumerations.ts';
@@ -23,8 +25,8 @@ const SelectLocationFromMapScreen = lazyScreen(() =>
   import('../location/SelectLocationFromMapScreen.tsx').then((file) => file.SelectLocationFromMapScreen),
 );
 
-/** How long to wait for the user's position before the map opens, in milliseconds. */
-const positionTimeoutMs = 1000;
+/** How long to wait for the initial location of the map before it opens, in milliseconds. */
+const locationTimeoutMs = 1000;
 
 /** Lets the user pick pictures, videos, audio, files and places, and sends them. */
 export class Attachments {
@@ -34,6 +36,7 @@ export class Attachments {
   constructor(
     private readonly conversationId: string,
     private readonly sendMessage: (message: ChatMessage, complete?: UploadAttachments) => void,
+    private readonly findSubjectLocation: () => Promise<GeoPoint | undefined>,
   ) {}
 
   async pickImageToSend(): Promise<void> {
@@ -72,15 +75,17 @@ export class Attachments {
   }
 
   /**
-   * Lets the user pick a place on a map, and sends it. The map opens at the user's position, or over the capital if the
-   * position is unknown or abroad.
+   * Lets the user pick a place on a map, and sends it. The map opens at the user's position. If this is unknown or
+   * abroad, the map opens at the advertisement or order that the chat is about, or else over the capital.
    */
   async pickLocation(): Promise<void> {
     const chat = stack.screens.at(-1);
-    const position = await LocationService.instance.positionWithTimeout(positionTimeoutMs);
+    const subjectLocation = withTimeout(this.findSubjectLocation(), locationTimeoutMs);
+    const position = await LocationService.instance.positionWithTimeout(locationTimeoutMs);
+    const initialLocation = position ?? (await subjectLocation) ?? defaultCameraPosition.target;
     // If the user has left the chat meanwhile, do not open the map on top of another screen.
     if (stack.screens.at(-1) !== chat) return;
-    const map = <SelectLocationFromMapScreen initialLocation={position ?? defaultCameraPosition.target} />;
+    const map = <SelectLocationFromMapScreen initialLocation={initialLocation} />;
     const selected = await navigateTo<SelectedLocation>(map).result;
     if (selected) this.send('USER_LOCATION', { messageContent: selected.location, name: selected.address });
   }

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { network } from '#platform/network.ts';
 import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
-import { Timestamp } from '#wire/values.ts';
+import { GeoPoint, Timestamp } from '#wire/values.ts';
+import { stack } from '../../navigation/navigation.ts';
 import { ConversationsRepo } from '../../repositories/ConversationsRepo.ts';
 import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 import { UsersRepo } from '../../repositories/UsersRepo.ts';
@@ -90,6 +91,25 @@ test.each([
   const { page, parameters } = chat.subject ?? {};
   expect(page && { page, ...parameters }).toEqual(expectedLink() && { ...expectedLink(), id });
 });
+
+test.each([
+  ['advertisement', 'campaigns', 'campaign_id', new GeoPoint(21.59, 39.15)],
+  ['order', 'orders', 'order_id', new GeoPoint(26.42, 50.09)],
+])(
+  'without the position of the user, the map for sending a place opens at the %s',
+  async (_, collection, key, place) => {
+    const id = uniqueId(collection);
+    const data = { id, area: 90, user_uid: omar, location_point: place };
+    await documents.write(
+      { kind: 'merge', path, data: { [key]: id } },
+      { kind: 'replace', path: `${collection}/${id}`, data },
+    );
+    chat.start();
+    await vi.waitFor(() => expect(chat.isReady).toBe(true));
+    void chat.attachments.pickLocation();
+    await vi.waitFor(() => expect(Object(stack.screens.at(-1)?.page).props).toEqual({ initialLocation: place }));
+  },
+);
 
 test('messages read while offline are marked as seen once the network is back, even if the chat was closed', async () => {
   await storeMessage('read', sara, 60);
