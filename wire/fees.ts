@@ -22,7 +22,7 @@ export type PaymentCase = keyof typeof collectionByPaymentCase;
 export const PaymentCase = Object.keys(collectionByPaymentCase) as PaymentCase[];
 
 /** Returns the document path of the item that is paid for, such as an order or an advertisement. */
-export const getFeeItemPath = (id: string, paymentCase: PaymentCase): string =>
+export const getOrderPath = (id: string, paymentCase: PaymentCase): string =>
   `${collectionByPaymentCase[paymentCase]}/${id}`;
 
 /** Document and key of the price, for fees with the same price for all users. */

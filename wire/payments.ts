@@ -20,7 +20,7 @@ export const bankCodes = {
 } as const;
 
 /** Verifies the check digit, which detects a mistyped number. */
-export function isCardNumber(number: string): boolean {
+export function isCardNumberValid(number: string): boolean {
   if (!/^\d{16}$/.test(number)) return false;
   const sum = [...number].reduce((sum, digit, index) => {
     const value = Number(digit) * (index % 2 === 0 ? 2 : 1);

@@ -18,7 +18,7 @@ interface CardDetails {
 }
 
 /** Returns a token that can be used only once. Fails if the card cannot be used. */
-export async function generateCardToken(card: CardDetails): Promise<string> {
+export async function generateToken(card: CardDetails): Promise<string> {
   const body = { ...card, key: publicKey };
   const response = await identity.withToken((token) => fetchJson('/services/payments/tokens', { body, token }));
   return `${Object(response).token ?? ''}`;

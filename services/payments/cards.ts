@@ -3,7 +3,7 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import { ServiceError } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
-import { hasExpired, isCardNumber } from '#wire/payments.ts';
+import { hasExpired, isCardNumberValid } from '#wire/payments.ts';
 import { Timestamp } from '#wire/values.ts';
 import { callable } from '../functions/Callable.ts';
 import { limitBody } from '../http.ts';
@@ -79,7 +79,7 @@ export function addCardGateway(services: Services): void {
     const { key, number, holder, month, year, cvv } = Object(await context.req.json().catch(() => undefined));
     const isComplete =
       /^pk_[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/.test(key) &&
-      isCardNumber(`${number}`) &&
+      isCardNumberValid(`${number}`) &&
       typeof holder === 'string' &&
       /^\d{3}$/.test(cvv) &&
       isValidExpiry(Number(month), Number(year));

@@ -5,12 +5,12 @@ import type { PaymentMethod } from '#core/models/PaymentMethod.ts';
 import type { PaymentRequest } from '#core/models/PaymentRequest.ts';
 import { PaymentRepo, type PaymentState } from '#core/repositories/PaymentRepo.ts';
 import { serviceAddress } from '#platform/address.ts';
-import { generateCardToken } from '#platform/cardGateway.ts';
+import { generateToken } from '#platform/cardGateway.ts';
 import { callFunction, callQueryFunction } from '#platform/functions.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { submitConsoleDecision } from '#testing/submitConsoleDecision.ts';
-import { getFeeItemPath, type PaymentCase } from '#wire/fees.ts';
+import { getOrderPath, type PaymentCase } from '#wire/fees.ts';
 import { newId } from '#wire/newId.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
 import { cancelOldQuestions } from './bank.ts';
@@ -56,7 +56,7 @@ async function chooseInWallet(): Promise<string> {
 }
 
 async function saveCard(number: string): Promise<PaymentMethod> {
-  const token = await generateCardToken({ number, holder: 'Sara', month: 9, year, cvv: '123' });
+  const token = await generateToken({ number, holder: 'Sara', month: 9, year, cvv: '123' });
   await repo.addCreditCardPaymentMethod(token, 'Sara');
   await documents.settled();
   const cards = await firstValueOf(repo.paymentMethodsStream());
@@ -86,7 +86,7 @@ test('a saved card is completed from its token, which works only once', async ()
   expect(await repo.isCardSaved({ number: testCards.mada, month: 10, year })).toBe(false);
 
   const right = { number: testCards.visa, holder: 'A', month: 9, year, cvv: '123' };
-  const token = await generateCardToken(right);
+  const token = await generateToken(right);
   for (const given of [token, token, 'invented']) await repo.addCreditCardPaymentMethod(given, 'Again');
   await documents.settled();
   const again = (await documents.query({ collection: `users/${uid}/payment_methods` })).filter(
@@ -94,7 +94,7 @@ test('a saved card is completed from its token, which works only once', async ()
   );
   expect(again.filter(({ data }) => data.id)).toHaveLength(1);
   for (const wrong of [{ number: '4242424242424241' }, { month: 13 }, { year: 'soon' as never }])
-    await expect(generateCardToken({ ...right, ...wrong })).rejects.toMatchObject({ code: 'invalid' });
+    await expect(generateToken({ ...right, ...wrong })).rejects.toMatchObject({ code: 'invalid' });
 
   expect(await repo.updateAtGateway(`${card.cardId}`, { month: 1, year: year - 5 })).toBe(false);
   expect(await repo.updateAtGateway(`${card.cardId}`, { month: 1, year: year + 1 })).toBe(true);
@@ -211,7 +211,7 @@ test('refuses wrong amounts, fees and cards of other users, and unknown items', 
     ['invalid', { amount: -150 }],
     ['invalid', { paymentCase: 'Gift' as PaymentCase }],
     ['missing', { orderPath: others }],
-    ['missing', { orderPath: getFeeItemPath(stranger, 'SellAdsPrices'), paymentCase: 'SellAdsPrices' }],
+    ['missing', { orderPath: getOrderPath(stranger, 'SellAdsPrices'), paymentCase: 'SellAdsPrices' }],
     ['missing', { orderPath: `${item}/reports/one` }],
     ['missing', { sourceId: `src_${stranger}` }],
     ['missing', { sourceId: '' }],

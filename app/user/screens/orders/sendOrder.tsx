@@ -15,7 +15,7 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { save, showSaveError } from '#core/services/save.tsx';
 import { FeeRow } from '#core/widgets/payment/FeeRow.tsx';
 import { network } from '#platform/network.ts';
-import { getFeeItemPath } from '#wire/fees.ts';
+import { getOrderPath } from '#wire/fees.ts';
 
 /**
  * Uploads the order's files and stores the order. Returns whether the order is stored. If the price has been raised
@@ -80,7 +80,7 @@ export async function payForOrder(order: ServiceOrder): Promise<void> {
 export function openOrderPayment({ id = '', offerPrice = 0, orderNumber }: ServiceOrder) {
   return payFee({
     amount: offerPrice,
-    itemReference: getFeeItemPath(id, 'OrderPrice'),
+    itemReference: getOrderPath(id, 'OrderPrice'),
     paymentCase: 'OrderPrice',
     itemNumber: orderNumber,
   });

@@ -10,7 +10,7 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { showSaveError } from '#core/services/save.tsx';
 import { AsyncData } from '#core/widgets/AsyncData.ts';
 import { network } from '#platform/network.ts';
-import { getFeeItemPath, type SponsoredAdsType } from '#wire/fees.ts';
+import { getOrderPath, type SponsoredAdsType } from '#wire/fees.ts';
 import { confirmRaisedPrice } from '../../orders/sendOrder.tsx';
 import { sendPaidRequest } from '../sendPaidRequest.tsx';
 import { pickAdPlace } from './pickAdPlace.tsx';
@@ -126,7 +126,7 @@ export class AdsWithUsScreenProvider {
     return {
       // If an earlier attempt has already stored the order, the price of that attempt applies.
       amount: ad.price ?? price,
-      itemReference: getFeeItemPath(ad.id ?? '', 'SponsoredAdsPrice'),
+      itemReference: getOrderPath(ad.id ?? '', 'SponsoredAdsPrice'),
       paymentCase: 'SponsoredAdsPrice' as const,
     };
   }

@@ -9,7 +9,7 @@ import { AccountVerificationRepo } from '#core/repositories/AccountVerificationR
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { save } from '#core/services/save.tsx';
-import { getFeeItemPath } from '#wire/fees.ts';
+import { getOrderPath } from '#wire/fees.ts';
 import { payMovement } from '../../financialMovement/payMovement.tsx';
 import { sendPaidRequest } from '../sendPaidRequest.tsx';
 import { findUnpaidVerificationFee, isInProgress } from './findUnpaidVerificationFee.ts';
@@ -90,7 +90,7 @@ export class AccountVerificationProvider {
     return {
       // If an earlier attempt has already stored the request, the price of that attempt applies.
       amount: request.price ?? price,
-      itemReference: getFeeItemPath(request.id ?? '', 'AccountVerification'),
+      itemReference: getOrderPath(request.id ?? '', 'AccountVerification'),
       paymentCase: 'AccountVerification' as const,
       tax: 0,
     };

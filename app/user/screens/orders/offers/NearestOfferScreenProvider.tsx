@@ -95,7 +95,7 @@ export class NearestOfferScreenProvider {
       stopAutoAccept,
       // When the user leaves the app, stop accepting offers automatically.
       visibility.watch(stopAutoAccept),
-      reaction(() => this.currentOffers, this.providersData.start),
+      reaction(() => this.acceptedOffers, this.providersData.start),
       reaction(() => this.shownOffer?.uid, this.setShownUid),
       when(() => this.isDraft, this.markDraft),
       // The user may be typing on another screen, so open the chat only when they return to this one.
@@ -140,7 +140,7 @@ export class NearestOfferScreenProvider {
   /**
    * Offers that the provider has made (`accept`) or the user has accepted (`approved`). Leaves out withdrawn offers.
    */
-  get currentOffers(): SuggestedProvider[] | undefined {
+  get acceptedOffers(): SuggestedProvider[] | undefined {
     return this.offers.value?.filter(({ offerStatus }) => offerStatus === 'accept' || offerStatus === 'approved');
   }
 
@@ -152,7 +152,7 @@ export class NearestOfferScreenProvider {
     // Until the order has loaded, its location is unknown, so the providers can't be sorted by distance.
     if (!this.serviceOrder) return [];
     const place = this.serviceOrder.locationPoint;
-    const providers = (this.currentOffers ?? []).flatMap(({ uid, price }) => {
+    const providers = (this.acceptedOffers ?? []).flatMap(({ uid, price }) => {
       const provider = this.providers.get(`${uid}`);
       const location = provider?.providerLocation;
       const distance = place && location && kilometresBetween(place, location);
@@ -248,7 +248,7 @@ export class NearestOfferScreenProvider {
 
   /** Loads the providers that are not in `providers` yet. */
   private async readProviders(): Promise<void> {
-    const unreadUids = (this.currentOffers ?? []).flatMap(({ uid }) => (uid && !this.providers.has(uid) ? [uid] : []));
+    const unreadUids = (this.acceptedOffers ?? []).flatMap(({ uid }) => (uid && !this.providers.has(uid) ? [uid] : []));
     const results = await Promise.allSettled(
       unreadUids.map(async (uid) => {
         const reading = ProviderRepo.instance.getAppProviderUser(uid);
