@@ -80,5 +80,5 @@ test.each([
     offer_price: 350,
     ...priceType,
   });
-  expect(startedOrder?.tabRoute).toBe('/AccountScreen');
+  expect(startedOrder?.previousPage).toBe('/AccountScreen');
 });

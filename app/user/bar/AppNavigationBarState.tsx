@@ -85,7 +85,7 @@ export class AppNavigationBarState {
     if (appUser || !isGeneral) this.closeAndCollapse();
     if (!appUser) showMustLoggedDialog(() => this.orderService(service));
     else if (this.hasReachedOrderLimit(service)) showOrderLimitDialog();
-    else orderService(service, { tabRoute: this.tabRoute });
+    else orderService(service, { previousPage: this.tabRoute });
   }
 
   /**

@@ -9,7 +9,9 @@ import { CancelReasonBottomSheet } from './CancelReasonBottomSheet.tsx';
 const order = new ServiceOrder({ id: 'order606' });
 
 export const OfAStoredOrder = observer(() => (
-  <UnfilledButton onClick={() => openSheet(<CancelReasonBottomSheet serviceOrder={order} tabRoute="/OrderScreen" />)}>
+  <UnfilledButton
+    onClick={() => openSheet(<CancelReasonBottomSheet serviceOrder={order} previousPage="/OrderScreen" />)}
+  >
     {tr('cancel_order')}
   </UnfilledButton>
 ));

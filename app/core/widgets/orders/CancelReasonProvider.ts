@@ -13,7 +13,7 @@ import { save } from '../../services/save.tsx';
 
 /**
  * State of the sheet that asks why an order is cancelled. If a customer cancels, the order and all its offers are
- * cancelled. If a provider cancels, only their own offer is withdrawn.
+ * cancelled. If a provider cancels, only their own offer is withdrawn. Afterwards, the app returns to the previous tab.
  */
 export class CancelReasonProvider {
   text = '';
@@ -27,7 +27,7 @@ export class CancelReasonProvider {
     this.text = text;
   }
 
-  async send(order: ServiceOrder, tabRoute: string): Promise<void> {
+  async send(order: ServiceOrder, previousPage: string): Promise<void> {
     const { text: reason } = this;
     this.showReasonError = reason.trim() === '';
     if (this.showReasonError) return;
@@ -35,7 +35,7 @@ export class CancelReasonProvider {
     await save<unknown>(
       () => (isUser ? ServiceOrdersRepo.instance.cancelOrderByUser(order, { reason }) : withdrawOffer(order, reason)),
       {
-        onSaved: (outcome) => (outcome === 'taken' ? showOrderTaken(order, tabRoute) : showCancelled(tabRoute)),
+        onSaved: (outcome) => (outcome === 'taken' ? showOrderTaken(order, previousPage) : showCancelled(previousPage)),
       },
     );
   }
@@ -46,24 +46,24 @@ function withdrawOffer({ id }: ServiceOrder, cancelReason: string): Promise<void
   return SuggestedProviderRepo.instance.updateSuggestedProviderData(offer, `${id}`, AuthService.instance.signedInUid());
 }
 
-function showOrderTaken({ id }: ServiceOrder, tabRoute: string): void {
+function showOrderTaken({ id }: ServiceOrder, previousPage: string): void {
   FeedbackService.instance.showMessage({
     kind: 'done',
     title: tr('order_is_taken'),
     desc: tr('order_is_taken_msg'),
     button: tr('show_details'),
     onButtonClick() {
-      returnToTab(tabRoute);
+      returnToTab(previousPage);
       navigateNamed('/order_details_screen', { id: `${id}` });
     },
   });
 }
 
-function showCancelled(tabRoute: string): void {
+function showCancelled(previousPage: string): void {
   FeedbackService.instance.showMessage({
     kind: 'done',
     title: tr('reason_dialog_title'),
     desc: tr('reason_dialog_cont'),
-    onButtonClick: () => returnToTab(tabRoute),
+    onButtonClick: () => returnToTab(previousPage),
   });
 }

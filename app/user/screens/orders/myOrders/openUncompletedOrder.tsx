@@ -42,5 +42,5 @@ async function showStillSearchingDialog(order: ServiceOrder, { name = '' }: Serv
     textBtnSize: mustPay ? 12 : 18,
   });
   if (keepsOrder && mustPay) openOrderPayment(order);
-  if (keepsOrder === false) openSheet(<CancelReasonBottomSheet serviceOrder={order} tabRoute="/OrderScreen" />);
+  if (keepsOrder === false) openSheet(<CancelReasonBottomSheet serviceOrder={order} previousPage="/OrderScreen" />);
 }

@@ -86,4 +86,4 @@ function countAndLowestPrice(offers: AppProviderUser[]): string {
 }
 
 const askToDelete = (order: ServiceOrder) =>
-  openSheet(<CancelReasonBottomSheet serviceOrder={order} tabRoute="/OrderScreen" />);
+  openSheet(<CancelReasonBottomSheet serviceOrder={order} previousPage="/OrderScreen" />);
