@@ -31,7 +31,7 @@ export interface Services {
   isSeeding?: boolean;
   /** Base URL of the app and the services, without a trailing slash. */
   readonly address: string;
-  /** Secret that gives access to the console and to all other pages restricted to its users. */
+  /** Secret with which administrators open the console and other protected pages. */
   readonly consoleKey: string;
   /** URL that opens the console from any machine, since it contains the key. */
   readonly consoleAddress: string;
@@ -40,7 +40,7 @@ export interface Services {
    * sent to the app.
    */
   readonly http: Hono;
-  /** Handles all WebSocket connections to a path, which is also under "/services/". */
+  /** Calls `onConnected` for each new WebSocket connection to this path, such as "/services/live". */
   onSocket(path: string, onConnected: OnConnected): void;
   /**
    * Runs a cleanup task in the background, immediately and then every hour. Failures are logged under `name`. On
@@ -51,7 +51,7 @@ export interface Services {
   onShutdown(hook: () => unknown): void;
 }
 
-/** `guestLane` is the queue in which requests over this connection wait until a user signs in. */
+/** `guestLane` is the queue for requests over this connection while no user is signed in. */
 export type OnConnected = (socket: WebSocket, guestLane: string) => void;
 
 /** An external service that the console can switch off, to test how the app copes without it. */

@@ -97,7 +97,7 @@ export function summaryOf({ messageType, messageContent }: StoredMap): Text {
   return messageLabels[`${messageType}`.split('_')[1] ?? ''] ?? untranslated(`${messageContent ?? ''}`);
 }
 
-/** Sends a text in the name of a chat member. Returns false if one member has blocked the other, as in the app. */
+/** Sends a text in the name of a chat member. Returns false without sending it if one member has blocked the other. */
 export async function sendMessage(
   { documents }: Services,
   chat: Path,

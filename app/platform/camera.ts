@@ -49,7 +49,7 @@ export class Camera {
   private readonly preview = document.createElement('video');
   /** Resolves when the phone takes the camera away from the page, for example during a call. */
   readonly ended: Promise<unknown>;
-  /** Resolves when the preview has a picture, or when `ended` resolves earlier. */
+  /** Resolves when the preview shows its first picture, or when the phone takes the camera away before that. */
   private readonly firstFrame: Promise<unknown>;
   private readonly track: MediaStreamTrack;
 

@@ -5,7 +5,7 @@ import type { GeoPoint } from '#wire/values.ts';
 import { serviceAddress } from './address.ts';
 import { fetchJson } from './http.ts';
 
-/** Address and key of an external maps service, if it replaces the project's own for addresses and static maps. */
+/** URL and key of the service for geocoding and static maps. By default, this is the project's own service. */
 const host: string = import.meta.env.VITE_MAPS_ADDRESS || '/services';
 const key: string = import.meta.env.VITE_MAPS_KEY || '';
 /** Pin image for the static maps of an external service. The project's own service draws the pin itself. */

@@ -37,7 +37,7 @@ async function convert(video: File): Promise<ArrayBuffer | null> {
     const conversion = await Conversion.init({
       input,
       output: new Output({ format: new Mp4OutputFormat(), target }),
-      // Leave out all further tracks, because phones add audio tracks in proprietary formats.
+      // Only convert the main video and audio tracks, because some phones add audio tracks in proprietary formats.
       tracks: 'primary',
       video: async (track) => ({
         ...(await limitSide(track)),

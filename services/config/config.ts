@@ -1,15 +1,18 @@
 // Remote configuration: text values that open apps fetch and the console can change.
 
 import type { StartService } from '../Services.ts';
-import { remoteValues } from './remoteValues.ts';
+import { defaultValues } from './defaultValues.ts';
 
 export const startConfig: StartService = async ({ sql, http, address, settings }) => {
-  // Holds only the values that were changed. All others are the defaults in remoteValues.ts.
+  // Holds only the values that were changed. All others are the defaults in defaultValues.ts.
   await sql.run('CREATE TABLE IF NOT EXISTS remote_values (key text PRIMARY KEY, value text NOT NULL)');
 
   const all = async () => {
     const changed = await sql.query<{ key: string; value: string }>('SELECT key, value FROM remote_values');
-    return { ...remoteValues(address, settings), ...Object.fromEntries(changed.map(({ key, value }) => [key, value])) };
+    return {
+      ...defaultValues(address, settings),
+      ...Object.fromEntries(changed.map(({ key, value }) => [key, value])),
+    };
   };
 
   http.get('/services/config', async (context) => context.json(await all()));

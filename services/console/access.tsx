@@ -23,7 +23,10 @@ export const startConsoleKey: StartService = async ({ settings, sql }) => ({
   }),
 });
 
-/** Opens the console with "?key=…", which sets a cookie and reloads the page without the key in its address. */
+/**
+ * Protects pages for administrators. They open a page with "?key=…" once. This sets a cookie and reloads the page, so
+ * that its address no longer contains the key.
+ */
 export function requireConsoleKey({ consoleKey: key, settings }: Services): MiddlewareHandler {
   const cookieValue = createHmac('sha256', key).update(cookieName).digest('hex');
   return async (context, next) => {

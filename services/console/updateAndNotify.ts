@@ -1,4 +1,4 @@
-// Creates decisions that update a document and notify the user concerned.
+// Creates handlers for buttons of the console that update a document and notify the user concerned.
 
 import type { FoundDocument } from '#wire/documents.ts';
 import type { Stored, StoredMap } from '#wire/values.ts';

@@ -119,7 +119,10 @@ class Watch {
     return this.loading !== undefined || this.rows.has(id) || (row !== undefined && this.mayMatch(row.data));
   }
 
-  /** Shows the new state of a single watched document without reading it again. */
+  /**
+   * Sends the new state of a single watched document to its viewers. Reads the document again if the versions do not
+   * show whether this state is newer than the one that was sent before.
+   */
   update(row: Row | undefined): void {
     const knownRow = row && this.rows.get(row.id);
     if (!knownRow || this.loading) this.reload();

@@ -13,7 +13,7 @@ import { acceptPayment, declinePayment, keepPaymentOpen } from './records.ts';
  * A payment that the payer's bank has to decide about. The bank decides by the last digits of the card, since the rest
  * of the number is not stored.
  */
-export type Question = {
+export type BankRequest = {
   payment: Path;
   last4: string;
   /** The last month in which the card is valid. Null for a mobile wallet. */
@@ -23,71 +23,71 @@ export type Question = {
   isConfirmed: boolean;
 };
 
-const questionPath = (id: string) => `bank_questions/${id}`;
+const requestPath = (id: string) => `bank_questions/${id}`;
 
 /**
- * Stores a question to the bank and returns its id. Only the payer's app gets this id, so no other user can open the
+ * Stores a request to the bank and returns its id. Only the payer's app gets this id, so no other user can open the
  * bank's page.
  */
-export async function askBank({ write }: Transaction, question: Question): Promise<string> {
+export async function askBank({ write }: Transaction, request: BankRequest): Promise<string> {
   const id = newId(32);
-  await write({ kind: 'replace', path: questionPath(id), data: question });
+  await write({ kind: 'replace', path: requestPath(id), data: request });
   return id;
 }
 
-/** Finds a question to the bank. Returns undefined once the payer has confirmed or cancelled the payment. */
-export async function findQuestion({ documents }: Services, id: string): Promise<Question | undefined> {
-  const question = (await documents.read(questionPath(id))) as Question | undefined;
-  return question?.isConfirmed ? undefined : question;
+/** Finds a request to the bank. Returns undefined if the payer has already confirmed or cancelled the payment. */
+export async function findUnconfirmedRequest({ documents }: Services, id: string): Promise<BankRequest | undefined> {
+  const request = (await documents.read(requestPath(id))) as BankRequest | undefined;
+  return request?.isConfirmed ? undefined : request;
 }
 
 /**
- * Confirms a payment, or cancels it and deletes the question. Returns false if the payment was already confirmed or
- * cancelled before.
+ * Confirms a payment, or cancels it and deletes the request to the bank. Returns false if the payer has already
+ * confirmed or cancelled the payment.
  */
-export function answerQuestion({ documents }: Services, id: string, isConfirmed: boolean): Promise<boolean> {
-  const path = questionPath(id);
+export function confirmOrCancelPayment({ documents }: Services, id: string, isConfirmed: boolean): Promise<boolean> {
+  const path = requestPath(id);
   return documents.transaction(async (documents) => {
-    const question = (await documents.read(path)) as Question | undefined;
-    if (!question || question.isConfirmed) return false;
+    const request = (await documents.read(path)) as BankRequest | undefined;
+    if (!request || request.isConfirmed) return false;
     if (isConfirmed) await documents.write({ kind: 'update', path, data: { isConfirmed } });
     else {
       await documents.write({ kind: 'delete', path });
-      await declinePayment(documents, question.payment, bankCodes.cancelledByCustomer);
+      await declinePayment(documents, request.payment, bankCodes.cancelledByCustomer);
     }
     return true;
   });
 }
 
 /** Cancels payments that were not confirmed within an hour, so that users can pay again. */
-export async function cancelOldQuestions(services: Services, isShuttingDown = () => false): Promise<void> {
+export async function cancelUnconfirmedPayments(services: Services, isShuttingDown = () => false): Promise<void> {
   const { documents } = services;
-  const unanswered = await documents.query({
+  const unconfirmed = await documents.query({
     collection: 'bank_questions',
     where: [{ key: 'isConfirmed', is: 'equal', value: false }],
   });
-  for (const { id, data } of unanswered) {
+  for (const { id, data } of unconfirmed) {
     if (isShuttingDown()) return;
     const startedAt = (await documents.read(`${data.payment}`))?.date_time;
     if (!(startedAt instanceof Timestamp) || startedAt.toMillis() < Date.now() - 3_600_000)
-      await answerQuestion(services, id, false);
+      await confirmOrCancelPayment(services, id, false);
   }
 }
 
 export const bankDecisions: Trigger = {
   name: 'bank-decisions',
-  path: 'bank_questions/{question}',
+  path: 'bank_questions/{request}',
   async run({ documents }, { path, before, after }) {
     if (!after?.isConfirmed || before?.isConfirmed) return;
     await pause(1000);
     await documents.transaction(async (documents) => {
-      await decide(documents, after as Question);
+      await decide(documents, after as BankRequest);
       await documents.write({ kind: 'delete', path });
     });
   },
 };
 
-async function decide(documents: Transaction, { payment, last4, expiry }: Question): Promise<void> {
+async function decide(documents: Transaction, { payment, last4, expiry }: BankRequest): Promise<void> {
   const isCard = (number: string) => last4 === number.slice(-4);
   if (expiry && hasExpired(expiry.month, expiry.year)) await declinePayment(documents, payment, bankCodes.cardExpired);
   else if (isCard(testCards.withoutFunds)) await declinePayment(documents, payment, bankCodes.insufficientFunds);

@@ -3,7 +3,7 @@
 import { type Path, ServiceError } from '#wire/documents.ts';
 import { type ArgumentsOf, callable } from '../functions/Callable.ts';
 import type { Services, Transaction } from '../Services.ts';
-import { askBank, type Question } from './bank.ts';
+import { askBank, type BankRequest } from './bank.ts';
 import { findCard, redeemCardToken } from './cards.ts';
 import { parseCouponCode } from './coupons.ts';
 import { type Charge, parsePaymentId, paymentPath, startPayment } from './records.ts';
@@ -31,19 +31,19 @@ const requestCardPayment = callable({
     const card = await findCard(documents, uid, args.sourceId);
     if (!card) throw new ServiceError('missing', 'Card not found.');
     const { last4, mobile, expiry_month, expiry_year } = card.data;
-    const questionFields = {
+    const requestFields = {
       last4: `${last4 ?? mobile}`.slice(-4),
       expiry: expiry_year ? { month: Number(expiry_month), year: Number(expiry_year) } : null,
       isConfirmed: false,
     };
     const charge = chargeOf(uid, args, 'card');
-    const { payment, question } = await startCharge(
+    const { payment, requestId } = await startCharge(
       services,
       charge,
-      async () => questionFields,
+      async () => requestFields,
       parsePaymentId(args.id),
     );
-    const redirectLink = question ? `/services/payments/bank/${question}` : null;
+    const redirectLink = requestId ? `/services/payments/bank/${requestId}` : null;
     return { documentRef: payment, data: { redirectLink }, status: 'Pending' };
   },
 });
@@ -58,7 +58,7 @@ const requestApplePayPayment = callable({
   requiresSignIn: true,
   parameters: { ...chargeParameters, token: 'text', id: 'any' },
   async run(services, { uid, args }) {
-    const createQuestion = async (documents: Transaction) => {
+    const createRequest = async (documents: Transaction) => {
       const card = await redeemCardToken(documents, args.token, uid);
       if (!card) throw new ServiceError('invalid', 'This token was not issued by the wallet.');
       const { last4, expiry_month: month, expiry_year: year } = card;
@@ -67,7 +67,7 @@ const requestApplePayPayment = callable({
     const { payment } = await startCharge(
       services,
       chargeOf(uid, args, 'apple_pay'),
-      createQuestion,
+      createRequest,
       parsePaymentId(args.id),
     );
     return { result: 'success', documentRef: payment };
@@ -83,20 +83,20 @@ function chargeOf(uid: string, args: ArgumentsOf<typeof chargeParameters>, way: 
 }
 
 /**
- * Stores the payment and the question to its bank in one transaction. Returns the path of the payment and the id of the
- * question. If the payment already exists, it stays unchanged and the bank is not asked again.
+ * Stores the payment and the request to its bank in one transaction. Returns the path of the payment and the id of the
+ * request. If the payment already exists, it stays unchanged and the bank gets no second request.
  */
 function startCharge(
   { documents }: Services,
   charge: Charge,
-  createQuestion: (documents: Transaction) => Promise<Pick<Question, 'last4' | 'expiry' | 'isConfirmed'>>,
+  createRequest: (documents: Transaction) => Promise<Pick<BankRequest, 'last4' | 'expiry' | 'isConfirmed'>>,
   id: string,
-): Promise<{ payment: Path; question?: string }> {
+): Promise<{ payment: Path; requestId?: string }> {
   return documents.transaction(async (documents) => {
     const path = paymentPath(charge.uid, id);
     if (await documents.read(path)) return { payment: path };
     const payment = await startPayment(documents, id, charge);
-    const question = await askBank(documents, { payment, amount: charge.amount, ...(await createQuestion(documents)) });
-    return { payment, question };
+    const requestId = await askBank(documents, { payment, amount: charge.amount, ...(await createRequest(documents)) });
+    return { payment, requestId };
   });
 }

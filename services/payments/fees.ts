@@ -41,15 +41,18 @@ type Fee = {
   /** Whether the debtor owes this fee as a service provider. Users see these fees in a separate list. */
   isOfProvider?(item: StoredMap): boolean;
   /**
-   * The route where users buy what the fee is for, if they can buy it on their own initiative. Such a fee is not owed
-   * in advance, so it is only added to the payer's list with the payment.
+   * The route where users buy what the fee is for, if the purchase is optional. An optional fee appears in the payer's
+   * list of fees only after they have paid it.
    */
   purchaseRoute?(id: string): string;
   /** Whether users can buy the same thing again, at the earliest one day after the last purchase. */
   isRepeatable?: boolean;
   /** The route where users see what they have paid for. Without one, they see it only in their list of fees. */
   detailsRoute?(id: string): string;
-  /** Whether the fee is owed from the start, which puts it on the payer's list of fees at once. */
+  /**
+   * Whether the fee is owed in the item's current state. The services then add it as unpaid to the payer's list of
+   * fees.
+   */
   isDue?(item: StoredMap): boolean;
   /** Whether the item was deleted or cancelled, so that it need not be paid for. */
   isDeleted?(item: StoredMap): boolean;

@@ -38,7 +38,8 @@ export async function checkOwed(documents: Transaction, payment: Payment): Promi
  */
 async function isPaidFor(documents: Transaction, payment: Payment, item: StoredMap) {
   const { changesWhenPaid = {}, isDue, isRepeatable } = feeOf(payment.paymentCase);
-  // For a fee that is due from the start, only the user's list of fees counts.
+  // Some older orders do not store that they are paid. Fees with `isDue` are always in the user's list of fees, so for
+  // them, the item is ignored.
   if (!isDue && Object.entries(changesWhenPaid).some(([key, value]) => item[key] !== value)) return false;
   const movements = await findMovements(documents, payment);
   if (findDebt(payment, movements).length > 0) return false;

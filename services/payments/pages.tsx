@@ -10,7 +10,7 @@ import { ExternalServicePage } from '../serverPages/ExternalServicePage.tsx';
 import { type Language, useTexts } from '../serverPages/language.ts';
 import { pageSecurityHeaders } from '../serverPages/pageSecurityHeaders.ts';
 import { renderPage } from '../serverPages/renderPage.tsx';
-import { answerQuestion, findQuestion, type Question } from './bank.ts';
+import { type BankRequest, confirmOrCancelPayment, findUnconfirmedRequest } from './bank.ts';
 import { cardOf, createCardToken, testCards } from './cards.ts';
 
 const headers = pageSecurityHeaders("'self'");
@@ -28,18 +28,18 @@ export function addPaymentPages(services: Services): void {
     );
   });
 
-  http.get('/services/payments/bank/:question', async (context) => {
-    const question = await findQuestion(services, context.req.param('question'));
-    if (!question) return context.redirect('checkoutRedirectUrl?result=error');
+  http.get('/services/payments/bank/:request', async (context) => {
+    const request = await findUnconfirmedRequest(services, context.req.param('request'));
+    if (!request) return context.redirect('checkoutRedirectUrl?result=error');
     context.header('Cache-Control', 'no-store');
-    const payer = await documents.read(question.payment.split('/').slice(0, 2).join('/'));
+    const payer = await documents.read(request.payment.split('/').slice(0, 2).join('/'));
     const language = payer?.user_app_language === 'en' ? 'en' : 'ar';
-    return renderPage(context, <BankPage question={question} nonce={nonceOf(context)} />, language);
+    return renderPage(context, <BankPage request={request} nonce={nonceOf(context)} />, language);
   });
 
-  http.post('/services/payments/bank/:question', async (context) => {
+  http.post('/services/payments/bank/:request', async (context) => {
     const isConfirmed = (await context.req.parseBody()).answer === 'confirm';
-    await answerQuestion(services, context.req.param('question'), isConfirmed);
+    await confirmOrCancelPayment(services, context.req.param('request'), isConfirmed);
     return context.redirect(`checkoutRedirectUrl?result=${isConfirmed ? 'success' : 'error'}`, 303);
   });
 
@@ -61,7 +61,7 @@ export function addPaymentPages(services: Services): void {
 const languageIn = (text: string | undefined): Language => (text === 'en' ? 'en' : 'ar');
 const nonceOf = (context: Context) => context.get('secureHeadersNonce');
 
-function BankPage({ question: { amount, last4 }, nonce }: { question: Question; nonce: string | undefined }) {
+function BankPage({ request: { amount, last4 }, nonce }: { request: BankRequest; nonce: string | undefined }) {
   const t = useTexts();
   return (
     <ExternalServicePage title={t('تأكيد الدفع', 'Confirm your payment')} logo="bank-fanar">

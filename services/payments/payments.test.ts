@@ -13,7 +13,7 @@ import { submitConsoleDecision } from '#testing/submitConsoleDecision.ts';
 import { getOrderPath, type PaymentCase } from '#wire/fees.ts';
 import { newId } from '#wire/newId.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
-import { cancelOldQuestions } from './bank.ts';
+import { cancelUnconfirmedPayments } from './bank.ts';
 import { deleteOldTokens, testCards } from './cards.ts';
 
 const services = await servicesForTests();
@@ -136,7 +136,7 @@ test('a payment that is not confirmed in time is declined, and unused card token
   await documents.write({ kind: 'update', path: old.documentRef, data: { date_time: long } });
   await replace('card_tokens/old', { bin: '424242', given: long });
   await replace('card_tokens/fresh', { bin: '424242', given: Timestamp.now() });
-  await cancelOldQuestions(services);
+  await cancelUnconfirmedPayments(services);
   await deleteOldTokens(services);
   expect(await firstValueOf(repo.paymentStream(old))).toMatchObject({ status: 'Declined', responseCode: '20017' });
   expect(await firstValueOf(repo.paymentStream(fresh))).toMatchObject({ status: 'Pending' });

@@ -51,8 +51,8 @@ export type Rule = {
   write?: Test;
   remove?: Test;
   /**
-   * Changes the document before it is stored. If several users write the same document, this limits each write to the
-   * user's own part.
+   * Changes the document before it is stored, for example to restore values that belong to another user of the same
+   * document.
    */
   transform?: Transform;
   /**

@@ -63,11 +63,12 @@ export const keepStoredDeed: Transform = ({ before, after }) => {
 };
 
 /**
- * Allowed changes of `is_active`. New advertisements with `is_new` are activated by an administrator, all others by the
- * advertiser. Expired ones can be reactivated. To deactivate an advertisement, the advertiser must also set its status
- * to suspended or completed. Without such a status, the app has written back an outdated value, which is ignored.
+ * Advertisers can activate a new or an expired advertisement. New ones with `is_new` are activated by an administrator
+ * instead.
  */
 export const isAllowedActivation: KeyTest = (isActive, { before, after }) => {
+  // Apps that deactivate an advertisement also set one of these statuses. Without it, the app has only sent back an
+  // outdated `is_active`, which is ignored.
   if (isActive !== true)
     return before?.is_active !== true || ['suspended', 'completed'].includes(`${after?.campaign_status}`);
   return before ? campaignStateOf(before) === 'expired' : after?.is_new !== true;

@@ -1,5 +1,5 @@
-// Rules for correcting a document shortly after it was created. Apps send a document again if they got no answer to the
-// first request.
+// Rules for how long users can change a document that they have created. Apps also depend on this: they send a document
+// again if the response to the first request was lost.
 
 import { decode } from '#wire/encoding.ts';
 import { Timestamp } from '#wire/values.ts';

@@ -49,7 +49,7 @@ const isEmptyOrOneOf = (value: Json | undefined, ...kinds: string[]) =>
 
 const pricedByService = OrderType.filter((type) => type !== 'notarization');
 
-/** Order prices are compared in whole riyals, because apps send them without the fraction. */
+/** Whether the price of an order is high enough. Only whole riyals count, because apps send no fractions. */
 export const paysForOrder: Test = any(
   keepsMeaningOf('service_code', 'order_type', 'contract_type', 'is_cash', 'offer_price'),
   async (request) => {

@@ -52,17 +52,20 @@ export const keepsMeaningOf =
     before !== undefined && keys.every((key) => haveSameMeaning(key, before[key], after?.[key]));
 
 /**
- * Whether a value means the same as a missing one, such as false or 0. Apps write these for keys that they have not
- * read.
+ * Whether a value is missing or only the default for its key, such as false or 0. Apps send back defaults for values
+ * that they have not read.
  */
-const meansMissing = (key: string, value: Json | undefined) => haveSameMeaning(key, undefined, value);
+const isDefault = (key: string, value: Json | undefined) => haveSameMeaning(key, undefined, value);
 
-/** Whether a write changes only these keys. Empty values of other keys do not count as changes. */
-export const changesOnlyMeaningOf =
+/**
+ * Whether a write keeps the meaning of all values except those of these keys. Missing and default values are accepted
+ * too, because the stored values are kept in their place.
+ */
+export const keepsMeaningExcept =
   (...keys: string[]): Test =>
   ({ before = {}, after = {} }) =>
     Object.keys({ ...before, ...after }).every(
-      (key) => keys.includes(key) || meansMissing(key, after[key]) || haveSameMeaning(key, before[key], after[key]),
+      (key) => keys.includes(key) || isDefault(key, after[key]) || haveSameMeaning(key, before[key], after[key]),
     );
 
 /**
@@ -80,11 +83,11 @@ export const isReadableOrder = haveTypes(
  * Whether a write changes only keys that customers may change even during the work. All other keys describe what they
  * have ordered.
  */
-export const changesOnlyCustomerKeys = changesOnlyMeaningOf(
+export const changesOnlyCustomerKeys = keepsMeaningExcept(
   ...['order_status', 'order_status_number', 'reason_cancel', 'cancel_date', 'finished_time'],
   ...['provider_rating', 'client_rating', 'hide_order_from_user', 'touch', 'update_time'],
 );
-export const changesOnlyProviderKeys = changesOnlyMeaningOf(
+export const changesOnlyProviderKeys = keepsMeaningExcept(
   ...['order_status', 'order_status_number', 'finished_time', 'user_rating', 'client_rating', 'touch', 'update_time'],
 );
 
@@ -107,10 +110,7 @@ const hasChosenOffer = async (order: string | undefined, find: OtherDocuments['f
 const isNotTaken: Test = async ({ params, before, after, find }) =>
   hasNoProvider(before) && (after?.order_status !== 'cancelled_by_user' || !(await hasChosenOffer(params.order, find)));
 
-/**
- * Customers can cancel an order until a provider is assigned. They cannot reopen a provider's order or report the
- * progress of the work.
- */
+/** Customers can cancel an order until a provider is assigned. After that, they cannot change its status. */
 export const isAllowedCustomerStatus: Test = any(
   keepsStatus,
   all(withReason('order-taken', isNotTaken), ({ after }) => isAtStepOrBefore('provider_approved', after)),
@@ -133,7 +133,7 @@ export const keepStoredValues: Transform = async (request) => {
   const result: JsonMap = { ...after };
   for (const [key, stored] of Object.entries(before ?? {})) {
     const value = after[key];
-    if (haveSameMeaning(key, stored, value) || (!canClearValues && meansMissing(key, value))) result[key] = stored;
+    if (haveSameMeaning(key, stored, value) || (!canClearValues && isDefault(key, value))) result[key] = stored;
   }
   if (!hasNoProvider(before)) return result;
   const isCancelled = [before, result].some((order) => order?.order_status === 'cancelled_by_user');

@@ -49,7 +49,6 @@ import { isCorrectionBy, isUnprocessed } from './corrections.ts';
 import { paysForAd, paysForOrder, paysForVerification, skipIfPaid } from './costs.ts';
 import {
   changesOnlyCustomerKeys,
-  changesOnlyMeaningOf,
   changesOnlyProviderKeys,
   hasOffer,
   isAllowedCustomerStatus,
@@ -59,6 +58,7 @@ import {
   isCustomer,
   isReadableOrder,
   keepStoredValues,
+  keepsMeaningExcept,
   limitOfferChanges,
   withdrawsWithoutOffer,
 } from './orders.ts';
@@ -284,7 +284,7 @@ export const rules: Rules = {
     find: isCustomer,
     read: any(isOneself, isCustomer),
     create: all(isOneself, withdrawsWithoutOffer),
-    update: any(isOneself, all(isCustomer, changesOnlyMeaningOf('offer_status'))),
+    update: any(isOneself, all(isCustomer, keepsMeaningExcept('offer_status'))),
     serverOnlyKeys: ['uid', 'offer_status', 'price'],
     exceptions: { offer_status: isAllowedOfferStatus, price: isAllowedOfferPrice },
     transform: limitOfferChanges,

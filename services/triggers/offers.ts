@@ -6,10 +6,7 @@ import { parsePrice } from '../parsePrice.ts';
 import { isChosen } from '../rules/orders.ts';
 import type { Services, Transaction, Trigger } from '../Services.ts';
 
-/**
- * Keeps orders and their offers consistent. Providers accept an order, the customer approves one of these offers, and
- * its provider can still withdraw.
- */
+/** Triggers that keep an order and its offers consistent, for example when the customer approves an offer. */
 export const offers: Trigger[] = [
   {
     name: 'offers',

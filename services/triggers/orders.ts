@@ -62,7 +62,8 @@ export const orders: Trigger = {
     await updateOpenCount(services, `users/${uid}`);
     const stored = (await services.documents.read(path)) ?? {};
     const { order_status_number: status, providers_lost: providersLost = '' } = stored;
-    // Until a provider is assigned, only the customer can cancel the order, so no notification is needed.
+    // An order with the status number 0 has no provider yet, so only the customer can have cancelled it. They need no
+    // notification.
     const notice = before?.order_status_number ? noticesByStatus[Number(status)] : undefined;
     if (notice) {
       const id = `${order}status${status}${providersLost}`;

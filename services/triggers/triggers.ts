@@ -1,5 +1,5 @@
 // The triggers that run after writes, one file each. After a crash, a trigger may run twice or receive an outdated
-// change. The change therefore only tells a trigger where to look, and it works from the current state of the
+// change. Triggers therefore use the change only to decide what to update. For the update itself, they read the current
 // documents.
 
 import type { StartService, Trigger } from '../Services.ts';

@@ -23,11 +23,13 @@ export function internationalPhone(typed: string): string | undefined {
 }
 
 const validPhonePatterns = [
-  // Saudi Arabia: nine digits, or ten for toll-free numbers.
+  // Saudi Arabia: nine digits after the country code, or ten for toll-free numbers.
   /^\+966(?:[1-7]\d{8}|92\d{7}|8\d{9})$/,
-  // Other Gulf countries: eight digits, or nine for mobile numbers of the Emirates.
+  // Kuwait, Oman, Bahrain and Qatar: eight digits.
   /^\+(?:96[58]|97[34])\d{8}$/,
+  // United Arab Emirates: nine digits for mobile numbers, eight or nine for others.
   /^\+971(?:5\d{8}|[^5]\d{7,8})$/,
+  // All other countries: 8 to 15 digits, including the country code.
   /^\+(?!96[568]|97[134])[1-9]\d{7,14}$/,
 ];
 

@@ -5,7 +5,7 @@ const digits = { digitsOnly: true };
 const card = { isCard: true, maxLength: 19 };
 const amount = {};
 const price = { hasThousandsSeparators: true, maxLength: 10 };
-const pricePerMetre = { ...price, kind: 'exact' } as const;
+const pricePerMetre = { ...price, kind: 'pricePerMetre' } as const;
 const area = { hasThousandsSeparators: true, kind: 'whole' } as const;
 
 // "|" marks the caret.

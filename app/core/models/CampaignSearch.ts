@@ -1,4 +1,4 @@
-/** Modes of the search screen. */
+/** What the user searches by, in the order of the screen's pages. "custom" is the advertiser's phone number. */
 export const SearchTypePage = ['number', 'custom', 'barcode'] as const;
 export type SearchTypePage = (typeof SearchTypePage)[number];
 

@@ -48,7 +48,7 @@ export class BlogRepo {
     });
   }
 
-  /** Uploads all files and returns the URL of the last one. */
+  /** Uploads the files. Returns only the URL of the last one, because a post stores a single URL. */
   uploadBlogNewsImage(
     files: PickedFile[],
     postId: string,

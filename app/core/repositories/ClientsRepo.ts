@@ -80,7 +80,7 @@ export class ClientsRepo {
     });
   }
 
-  /** Uploads all files and returns the URL of the last one. */
+  /** Uploads the files. Returns only the URL of the last one, because a meeting stores a single URL. */
   uploadClientMeetingFile(
     files: PickedFile[],
     meetingId: string,

@@ -87,15 +87,13 @@ export class MessagesRepo {
     return trySucceeds(path, markSeen);
   }
 
-  /**
-   * Deletes the user's own message for both members, and the other member's message only for the user. The first key
-   * hides a message from its receiver, the second one from its sender.
-   */
+  /** Deletes a message for the signed-in user. If they have sent it, it is also deleted for the other member. */
   async deleteChatMessage(conversationId: string, messageId: string, senderUid: string): Promise<void> {
-    const isOwn = senderUid === AuthService.instance.currentUserUid();
+    const isSender = senderUid === AuthService.instance.currentUserUid();
     await FirestoreService.instance.update({
       path: FirestorePath.messageDocument(conversationId, messageId),
-      data: { hide_message_by_provider: true, ...(isOwn && { hide_message_by_user: true }) },
+      // "hide_message_by_provider" hides a message from its receiver, "hide_message_by_user" from its sender.
+      data: { hide_message_by_provider: true, ...(isSender && { hide_message_by_user: true }) },
     });
   }
 

@@ -18,8 +18,8 @@ export class ProviderRepo {
   }
 
   /**
-   * Updates the user's document with the fields that are set on the record, which must have a uid. Also stores the app
-   * language and resets `updated_from_vorlen`. Returns whether this succeeded.
+   * Writes the changed fields of the record and the current app language to the user's document. Returns whether they
+   * were stored.
    */
   async updateProviderData(user: AppProviderUser): Promise<boolean> {
     if (!user.uid) return false;

@@ -52,7 +52,7 @@ export class SponsoredAdsRepo {
     return hasFailed ? undefined : items.filter(({ sponsoredAdsType }) => sponsoredAdsType === type);
   }
 
-  /** Uploads all files and returns the URL of the last one. */
+  /** Uploads the files. Returns only the URL of the last one, because an ad stores a single URL. */
   uploadSponsoredAdsImage(
     files: PickedFile[],
     adId: string,

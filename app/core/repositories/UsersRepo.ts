@@ -69,7 +69,8 @@ export class UsersRepo {
     return trySucceeds(path, async () => {
       const store = (kind: 'create' | 'replace') =>
         FirestoreService.instance.writeTogether([...proof, { kind, path, data: user.toMap() }]);
-      // Try "create" first, so that an abandoned request that arrives late cannot overwrite newer data.
+      // Only replace a document that exists. A request that has timed out may still be executed later, and a late
+      // "replace" would overwrite newer data.
       await store('create').catch((error) => {
         if (!hasErrorCode(error, 'exists', 'refused')) throw error;
         return store('replace');

@@ -49,7 +49,7 @@ export function documentOf(campaign: Campaign): StoredMap {
 
 /**
  * Returns the document's keys and values that differ from `since`, by default the stored version. Removed answers
- * become null. The area is never removed, because an advertisement without an area cannot be read.
+ * become null, except the property's area in square metres, because an advertisement without it cannot be read.
  */
 export function changesOf(campaign: Campaign, since = campaign.storedVersion()): StoredMap {
   const before = answersOf(since);

@@ -32,7 +32,7 @@ export const dealTypeOf = (deal: Pick<Deal, 'periodIn'>, category: Pick<Category
 export function commissionOf(deal: Deal, category: CategoryTerms, flatFee: string | undefined): number {
   const kind = dealTypeOf(deal, category);
   const rule = category.commission?.find(({ key }) => key?.toLowerCase() === kind);
-  // The fee tables do not cover daily and weekly rentals. Some stored documents misspell "weekly".
+  // Without a rule, daily and weekly rentals are free. Some stored documents misspell "weekly".
   if (!rule && ['daily', 'weekly', 'weakly'].includes(kind)) return 0;
   if (!rule) return parseAmount(flatFee ?? category.categoryPrice);
   const value = parseAmount(rule.value);

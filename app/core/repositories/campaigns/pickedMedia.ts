@@ -15,8 +15,8 @@ import {
 } from './media.ts';
 
 /**
- * Uploads the picked files of the form's media fields and adds their URLs to the advertisement. The last thumbnail that
- * can be created becomes the advertisement's thumbnail.
+ * Uploads the picked files of the form's media fields and adds their URLs to the advertisement. If several fields
+ * provide a thumbnail, the advertisement gets the last one.
  */
 export async function addFormMedia(campaign: Campaign, progress?: OnProgress): Promise<void> {
   const fields = campaign.pages
@@ -48,7 +48,10 @@ export async function addFormMedia(campaign: Campaign, progress?: OnProgress): P
 const mediaOf = (campaign: Campaign | undefined): UrlFile[] =>
   campaign?.pages.flatMap(({ attributes }) => attributes.flatMap(({ urlFiles }) => urlFiles)) ?? [];
 
-/** Uploads the picked files of one media field. Returns the URL of a thumbnail. */
+/**
+ * Uploads the picked files of one media field, where they replace the default image. Returns the URL of a thumbnail of
+ * the first video or, if there is none, of the first picture.
+ */
 async function addFieldMedia(
   campaign: Campaign,
   field: Attributes,

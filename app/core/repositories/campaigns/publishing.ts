@@ -155,7 +155,7 @@ async function publish(
     toMap: (draft, since) => (since ? changesOf(draft, since) : documentOf(draft)),
     // If the user has switched between a category with a form and one without, withdraw the advertisement that an
     // earlier attempt has stored.
-    retire({ is_new: hadForm, campaign_status: status }, path) {
+    withdraw({ is_new: hadForm, campaign_status: status }, path) {
       if (Boolean(hadForm) === hasForm) return undefined;
       return status === 'blocked' ? [] : [suspensionWrite(path, Timestamp.now())];
     },

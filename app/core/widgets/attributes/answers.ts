@@ -32,11 +32,11 @@ export const setAnswers = action((attribute: Attributes, answers: Answers) => {
 export const isReversed = ({ fromToTextfield, searchFrom, searchTo }: Attributes): boolean =>
   fromToTextfield && searchFrom !== '' && searchTo !== '' && Number(searchFrom) > Number(searchTo);
 
-const amountKindByKey: Partial<Record<string, AmountKind>> = { area: 'whole', district_price: 'exact' };
+const amountKindByKey: Partial<Record<string, AmountKind>> = { area: 'whole', district_price: 'pricePerMetre' };
 
 /** Props that set the number format of an attribute's text field. */
 export const numberFieldProps = ({ parameterKey = '', isAmount }: Attributes) => ({
-  amount: amountKindByKey[parameterKey] ?? 'decimal',
+  amount: amountKindByKey[parameterKey] ?? 'standard',
   hasThousandsSeparators: isAmount,
 });
 

@@ -39,7 +39,7 @@ export const AmountRow = observer(function AmountRow<T>({
   return (
     <EnsureCard>
       <RoundedTextField
-        amount={isWhole ? 'whole' : 'decimal'}
+        amount={isWhole ? 'whole' : 'standard'}
         hasThousandsSeparators
         maxLength={maxLength}
         label={note ? `${tr(label)} ${tr(note)}` : tr(label)}

@@ -37,7 +37,7 @@ export const Price = observer(() => (
   <Field
     label={tr('price')}
     placeholder={tr('type_price_here')}
-    amount="decimal"
+    amount="standard"
     hasThousandsSeparators
     start="1250000"
     trailing={tr('rial')}

@@ -39,7 +39,7 @@ export interface RoundedTextFieldProps
   phone?: PhonePrefix;
 }
 
-const inputModes = { decimal: 'decimal', exact: 'decimal', whole: 'numeric' } as const;
+const inputModes = { standard: 'decimal', pricePerMetre: 'decimal', whole: 'numeric' } as const;
 const numericModes = ['numeric', 'decimal', 'tel'];
 /** Phone fields have no `maxLength`, because a truncated phone number could belong to someone else. */
 const phoneRules = { digitsOnly: true, plus: true };

@@ -66,7 +66,7 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
               name="price"
               label="the_price"
               hint="type_here_building_price"
-              amount="decimal"
+              amount="standard"
               hasThousandsSeparators
               maxLength={10}
               error={step.priceError}
@@ -78,7 +78,7 @@ export const NewCampaignPriceScreen = observer(function NewCampaignPriceScreen({
                   name="districtPrice"
                   label="district_price"
                   hint="adding_district_price"
-                  amount="exact"
+                  amount="pricePerMetre"
                   hasThousandsSeparators
                   maxLength={10}
                 />

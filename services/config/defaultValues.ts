@@ -24,8 +24,8 @@ const shareCaptions = {
 
 const contactNumber = '+966110000000';
 
-/** The default values, which apps get unless the console has changed them. */
-export function remoteValues(address: string, { linkPrefixes }: Settings): Record<string, string> {
+/** Returns the default values of the remote configuration. Administrators can change them in the console. */
+export function defaultValues(address: string, { linkPrefixes }: Settings): Record<string, string> {
   return {
     user_android_app_version: '1.0.0',
     user_ios_app_version: '1.0.0',
