@@ -91,7 +91,7 @@ const synonyms = {
   /** Rental periods. */
   per: [
     // "لليلة" (for a night) has its own entry because its beginning looks like an article and would be removed.
-    'يومي يوميا يوم أيام ليلة لليلة ليالي ويكند فندقي daily day night nightly overnight tonight weekend thursday friday saturday airbnb',
+    'يومي يوميا يوم أيام ليلة لليلة ليالي ويكند daily day night nightly overnight tonight weekend thursday friday saturday airbnb',
     'أسبوعي أسبوعيا أسبوع أسابيع weekly week',
     'شهري شهريا شهر أشهر شهور monthly month',
     'سنوي سنويا yearly annual annually annum',

@@ -55,6 +55,8 @@ const phrases: Record<string, string> = {
   'علوي أخير': 'آخر دور, دور أخير, طابق أخير, top floor',
   علوي: 'دور علوي, طابق علوي, upper floor',
   daily: 'short term, short stay, short let, قصير المدى, قصيرة المدى, مدة قصيرة, فترة قصيرة',
+  // Serviced flats are furnished, and let by the month or by the day.
+  'مفروش شهري يومي': 'فندقي, فندقية, مخدوم, مخدومة, serviced',
   // Without a yearly contract, the rent is paid by the month.
   monthly: 'مو سنوي, بدون عقد سنوي, without yearly contract',
   // The price of a year, as in "40000 a year". "Year" alone is the age of a home.
