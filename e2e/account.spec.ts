@@ -63,12 +63,12 @@ test('the fee for a verified account is charged once, even after going back and 
     await tap(tab, 'تم');
     await tap(tab, 'تأكيد');
   }
-  for (const [tab, told] of [
+  for (const [tab, message] of [
     [page, 'تم إرسال طلبك'],
     [other, 'لقد أرسلت هذا الطلب من قبل'],
   ] as const) {
     await tap(tab, 'توثيق الحساب');
-    await expect(dialog(tab)).toContainText(told);
+    await expect(dialog(tab)).toContainText(message);
     await tap(tab, 'الانتقال إلى الدفع');
     await expectScreen(tab, 'دفع الرسوم');
     // Do not use the browser's back button here: the tab's history is still catching up with the app.

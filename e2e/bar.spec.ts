@@ -9,33 +9,35 @@ const expectTab = (page: Page, name: string) =>
 const menuRow = (page: Page) => page.getByRole('button', { name: 'إضافة إعلان' });
 
 test('a new visitor sees the tutorial with the open menu once, also on a low screen', async ({ page }) => {
-  const marks = dialog(page);
-  const expectMark = async (title: string) => {
-    await expect(marks.getByRole('heading')).toHaveText(title);
-    await expect(marks.getByRole('heading')).toBeInViewport({ ratio: 1 });
+  const tutorial = dialog(page);
+  const expectStep = async (title: string) => {
+    await expect(tutorial.getByRole('heading')).toHaveText(title);
+    await expect(tutorial.getByRole('heading')).toBeInViewport({ ratio: 1 });
   };
   await page.setViewportSize({ width: 375, height: 553 });
   await openAsReturningUser(page, { isNewTo: 'tutorial' });
   await page.goto('/');
   await tap(page, 'تخطي');
-  await expectMark('إضافة إعلان');
+  await expectStep('إضافة إعلان');
   await expect(menuRow(page)).toBeVisible();
   await tap(page, 'التالي');
-  await expectMark('طلب خدمة فورية');
+  await expectStep('طلب خدمة فورية');
   await tap(page, 'التالي');
-  await expectMark('فلتر البحث');
+  await expectStep('فلتر البحث');
   await expect(menuRow(page)).toBeHidden();
   await tap(page, 'التالي');
-  await expectMark('خدمة العملاء');
+  await expectStep('خدمة العملاء');
   await tap(page, 'التالي');
-  await expect(marks).toHaveCount(0);
+  await expect(tutorial).toHaveCount(0);
 
   await page.reload();
   await expectTab(page, 'الرئيسية');
   await expect(menuRow(page)).toBeHidden();
 });
 
-test("fifty taps on the tabs never keep a tab's screen open twice, and home is one tap away", async ({ page }) => {
+test('after fifty taps on the tabs, no tab is open twice, and one more tap returns to the home screen', async ({
+  page,
+}) => {
   await openAsReturningUser(page);
   // Without animations, closed screens are removed immediately.
   await page.emulateMedia({ reducedMotion: 'reduce' });
@@ -48,8 +50,8 @@ test("fifty taps on the tabs never keep a tab's screen open twice, and home is o
     const name = tabs[taps % tabs.length] as string;
     await tap(page, name);
     await expectTab(page, name);
-    const alive = await page.locator('nav [aria-current]').allTextContents();
-    expect(alive).toEqual([...new Set(alive)]);
+    const openTabs = await page.locator('nav [aria-current]').allTextContents();
+    expect(openTabs).toEqual([...new Set(openTabs)]);
   }
   await tap(page, 'الرئيسية');
   await expectTab(page, 'الرئيسية');

@@ -72,7 +72,7 @@ async function loseResponseTo(page: Page, request: RegExp): Promise<{ isLost: bo
   return network;
 }
 
-test("a district's rating is displayed immediately, and each user can rate it once, even if the answer is lost", async ({
+test("a district's rating is displayed immediately, and each user can rate it once, even if the response is lost", async ({
   page,
   context,
 }) => {

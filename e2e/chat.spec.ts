@@ -96,19 +96,19 @@ test('a voice message is recorded while the microphone is held, and can be playe
   const clip = messages(page).getByRole('button', { name: 'مقطع صوتي' });
   await expect(clip).toHaveAttribute('aria-pressed', 'false');
   // The recording lasts a second or two. At its end the button changes back.
-  const turns = messages(page).evaluate(
+  const pressedStates = messages(page).evaluate(
     (log) =>
-      new Promise((heard) => {
-        const turns: (string | null)[] = [];
+      new Promise((resolve) => {
+        const states: (string | null)[] = [];
         const observer = new MutationObserver((changes) => {
-          turns.push(...changes.map(({ target }) => (target as Element).ariaPressed));
-          if (turns.length > 1) heard(turns);
+          states.push(...changes.map(({ target }) => (target as Element).ariaPressed));
+          if (states.length > 1) resolve(states);
         });
         observer.observe(log, { subtree: true, attributeFilter: ['aria-pressed'] });
       }),
   );
   await clip.click();
-  expect(await turns).toEqual(['true', 'false']);
+  expect(await pressedStates).toEqual(['true', 'false']);
 
   const file = messages(page)
     .getByRole('button', { name: /عرض السعر/ })

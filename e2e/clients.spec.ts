@@ -13,7 +13,7 @@ test('an advertiser notes an appointment with a client and is reminded of it', a
   await signIn(page, 'mohammedalqahtani');
   await tap(page, /^الإشعارات/);
   await expect(meeting(page).first()).toBeVisible();
-  const told = await meeting(page).count();
+  const previousCount = await meeting(page).count();
   await meeting(page).first().click();
   await expectScreen(page, 'تفاصيل العميل');
   await expect(notes(page)).toHaveText([/^طلبت المخطط/, /^زارت الفيلا/]);
@@ -54,7 +54,7 @@ test('an advertiser notes an appointment with a client and is reminded of it', a
     await tap(page, 'رجوع');
     await tap(page, /^الإشعارات/);
     await expect(meeting(page).first()).toBeVisible();
-    expect(await meeting(page).count()).toBe(told + 1);
+    expect(await meeting(page).count()).toBe(previousCount + 1);
   }).toPass();
   await meeting(page).first().click();
   await expect(notes(page)).toHaveCount(3);

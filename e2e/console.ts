@@ -1,4 +1,4 @@
-// Actions in the console, for tests that have an app open at the same time.
+// Actions in the console (the administration site), for tests that have the app open at the same time.
 
 import type { Page } from '@playwright/test';
 import type { SignIn } from '#wire/identity.ts';

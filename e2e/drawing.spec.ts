@@ -22,25 +22,25 @@ test('the ad and the dialogs after a start open one after the other; then the ma
     localStorage.setItem('ask_for_rating_after', '1');
     navigator.geolocation.getCurrentPosition = () => {};
   });
-  let arrive = () => {};
-  const arrival = new Promise<void>((resolve) => {
-    arrive = resolve;
+  let releaseAds = () => {};
+  const adsReleased = new Promise<void>((resolve) => {
+    releaseAds = resolve;
   });
   await page.route('**/search/sponsored_ads', async (route) => {
-    await arrival;
+    await adsReleased;
     await route.continue();
   });
   // This is the request for the ad that opens after the start. The requests for other ads contain a location.
-  const asked = page.waitForRequest(
+  const adRequest = page.waitForRequest(
     (request) => request.url().endsWith('/sponsored_ads') && !request.postData()?.includes('aroundLatLng'),
   );
   await page.goto('/');
   await signIn(page, 'hindalmutairi');
 
   // Stop the clock before the ad opens, because it cannot be closed for the first seconds.
-  await asked;
+  await adRequest;
   await stopClock(page);
-  arrive();
+  releaseAds();
   await expect(dialog(page).getByRole('listitem').first()).toBeVisible();
   await page.clock.runFor(5900);
   await expect(dialog(page).getByRole('button')).toHaveCount(0);

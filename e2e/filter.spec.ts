@@ -32,9 +32,9 @@ test('the map can be filtered by the fields of a category, and numbers can be ty
   await expect(row(page, 'السعر')).toContainText('الحد الأعلى');
   await row(page, 'السعر').getByPlaceholder('إلى').fill('');
 
-  const asked = page.waitForRequest((request) => request.postData()?.includes('pool') === true);
+  const searchRequest = page.waitForRequest((request) => request.postData()?.includes('pool') === true);
   await button(page, 'بحث').click();
-  expect((await asked).postDataJSON()).toMatchObject({
+  expect((await searchRequest).postDataJSON()).toMatchObject({
     facetFilters: ['is_active:true', ['pool:true'], ['category_code:cat_40']],
     numericFilters: ['price >= 1000'],
   });

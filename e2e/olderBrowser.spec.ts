@@ -6,7 +6,7 @@ import { photo, startCampaign } from './startCampaign.ts';
 import { test } from './test.ts';
 
 /** Runs in the page before the app, and removes functions that browsers did not have in spring 2023. */
-function growOlder(): void {
+function removeNewerFunctions(): void {
   const newer: [object, string[]][] = [
     [URL, ['canParse', 'parse']],
     [AbortSignal, ['any']],
@@ -32,7 +32,7 @@ test('in a browser from spring 2023 a guest finds a home on the map, and a user 
   page,
 }) => {
   await openAsReturningUser(page, { withMap: true });
-  await page.addInitScript(growOlder);
+  await page.addInitScript(removeNewerFunctions);
   // Firefox did not support this selector yet.
   await page.route('**/*.css', async (route) => {
     const response = await route.fetch();

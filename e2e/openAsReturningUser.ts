@@ -3,7 +3,9 @@ import type { Page } from '@playwright/test';
 interface Options {
   /** Whether the test needs the map, which is slow without a graphics card. */
   withMap?: boolean;
-  /** What the user has not seen yet: the introduction, or the tutorial on the home screen. */
+  /**
+   * What the user has not seen yet: the introduction, or the tutorial on the home screen. By default, both are skipped.
+   */
   isNewTo?: 'intro' | 'tutorial';
 }
 

@@ -8,7 +8,9 @@ export const top = (page: Page): Locator => page.locator('main > section:not([in
 /** The open dialog. A dialog that was just closed may still be fading out next to it. */
 export const dialog = (page: Page): Locator => top(page).getByRole('dialog');
 
-/** Waits until an element has fully appeared and accepts touches. Clicks wait by themselves, raw touches do not. */
+/**
+ * Waits until an element has stopped moving and can be touched. Playwright does this only for clicks, not for touches.
+ */
 export const waitUntilTouchable = (thing: Locator) => thing.click({ trial: true });
 
 export const tap = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true }).click();

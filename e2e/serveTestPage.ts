@@ -7,7 +7,9 @@ import { test } from './test.ts';
 
 const configFile = fileURLToPath(new URL('../vite.config.ts', import.meta.url));
 
-/** Serves a page of `e2e` at every address in place of the real app, with the services beside it if given. */
+/**
+ * Builds and serves a test page from `e2e` instead of the app. `services` is the address of the services it can use.
+ */
 export async function serveTestPage(
   page: string,
   services?: string,

@@ -54,7 +54,7 @@ for (const answer of ['nothing', 'the page itself'])
     await expect(top(page).getByPlaceholder('الاسم الكامل')).not.toHaveValue('');
   });
 
-test('the sign-up form keeps its input when the page is reloaded, but not for the next person who signs on', async ({
+test('the sign-up form keeps its input when the page is reloaded, but not after another person has proven their identity', async ({
   page,
 }) => {
   const form = {

@@ -114,7 +114,10 @@ test('a push displays a banner that opens its page above unfinished input, and d
 test.describe('without a network', () => {
   test.use({ serviceWorkers: 'allow' });
 
-  test('the app reports a lost network and keeps the input, and a start waits for it', async ({ page, context }) => {
+  test('the app reports a lost network and keeps the input, and starts when the network is back', async ({
+    page,
+    context,
+  }) => {
     await page.goto('/');
     await page.getByRole('textbox').fill('5000');
     await expect.poll(() => page.evaluate(() => caches.match('/').then(Boolean))).toBe(true);

@@ -26,22 +26,22 @@ test('an upload reports its progress, and fails after half a minute without any'
 
   const upload = (path: string) =>
     page.evaluate(async (path) => {
-      let told = 0;
-      const progress = (part: number) => {
-        told = part;
+      let lastProgress = 0;
+      const reportProgress = (part: number) => {
+        lastProgress = part;
       };
       const file = new Blob([new Uint8Array(20_000_000)]);
-      const outcome = await app.uploadFile(path, file, progress).catch(({ code }) => code);
-      return { outcome, told };
+      const outcome = await app.uploadFile(path, file, reportProgress).catch(({ code }) => code);
+      return { outcome, lastProgress };
     }, path);
-  expect(await upload('arrives')).toEqual({ outcome: '/kept', told: 1 });
+  expect(await upload('arrives')).toEqual({ outcome: '/kept', lastProgress: 1 });
 
   const stalled = page.waitForRequest('**/*stalls');
   const failed = upload('stalls');
   await stalled;
   await page.clock.runFor(31_000);
-  const { outcome, told } = await failed;
-  expect([outcome, told < 1]).toEqual(['offline', true]);
+  const { outcome, lastProgress } = await failed;
+  expect([outcome, lastProgress < 1]).toEqual(['offline', true]);
   server.closeAllConnections();
   server.close();
 });

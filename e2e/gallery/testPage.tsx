@@ -7,7 +7,7 @@ import { connectHistory } from '#core/navigation/navigation.ts';
 import { App } from '#user/App.tsx';
 import { openGallery } from '#user/screens/gallery/GalleryScreen.tsx';
 
-/** Keys without a text. */
+/** Translation keys that have no text. */
 const missingKeys = new Set<string>();
 
 /** Changes the language, and from then on records all keys without a text. */

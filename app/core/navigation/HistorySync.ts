@@ -80,8 +80,8 @@ export class HistorySync {
       this.isStepSkippable = !isTouched;
       this.addSteps();
     }
-    // Without a touch, browsers may skip a new step on the back key. So add none, and move forward to existing steps
-    // instead. If there are too few, several entries share the last step.
+    // Without a recent touch, add no step, because browsers may skip it when the user presses the back key. Move
+    // forward to existing steps instead. If there are too few of them, several entries share the last step.
     else if (step > this.currentStep && this.furthestStep > this.currentStep)
       this.moveTo(Math.min(step, this.furthestStep));
     else if (address !== this.history.address) this.history.replace(address);

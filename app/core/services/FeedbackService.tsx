@@ -29,7 +29,6 @@ interface Message extends CommonOptions {
   /** Default: 'notice'. */
   kind?: keyof typeof optionsByKind;
   button?: string;
-  /** Called when the button is tapped. */
   onButtonClick?: () => unknown;
 }
 
@@ -147,8 +146,8 @@ export class FeedbackService {
   }
 
   /**
-   * Says that there is no network. The dialog closes when the caller closes it, or when the user taps the picture and
-   * the network is back.
+   * Says that there is no network, and shows a retry button. The dialog closes when the caller closes it, or when the
+   * user taps the button and the network is back.
    */
   showNoInternetDialog(): EntryHandle {
     return this.showPersistentDialog('no internet connction', { header: <RetryConnection /> });

@@ -58,7 +58,7 @@ export async function save<Result>(
   isSaving = false;
   form?.markStored(isSaved);
   overlay.close();
-  // Tell the user before calling `onSaved`, because `onSaved` may ask for a payment.
+  // If the user's latest changes were not stored, say so before calling `onSaved`, which may ask for a payment.
   if (isSaved && record && hasLostChanges(record)) await showEarlierVersionSent();
   if (isExplained(error)) showSaveError(error);
   else if (result === false) onFailed(error);

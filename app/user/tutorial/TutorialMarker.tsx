@@ -34,8 +34,8 @@ export const TutorialMarker = observer(function TutorialMarker({ tutorial }: { t
       aria-modal="true"
       aria-labelledby={id}
     >
-      <div className={styles.light} />
-      <div key={step.title} className={styles.words} aria-live="polite">
+      <div className={styles.highlight} />
+      <div key={step.title} className={styles.text} aria-live="polite">
         <h2 id={id}>{tr(step.title)}</h2>
         <p>{tr(step.description)}</p>
       </div>

@@ -16,9 +16,9 @@ import { openConversation } from './openChat.ts';
  * down.
  */
 export class ConversationsProvider {
-  /** The loaded chats, as they were when their page was loaded. Later changes are in `updatedChats`. */
+  /** The chats that were loaded page by page. Live updates do not change them, but are stored in `updatedChats`. */
   readonly livePages: LiveData<PagedList<Conversation>>;
-  /** Chats that have changed since their page was loaded, by id. */
+  /** Chats received in live updates, by id. They replace the older versions in `livePages`. */
   private readonly updatedChats = new Map<string, Conversation>();
   readonly #uid = AuthService.instance.signedInUid();
   #newestTime = 0;

@@ -92,8 +92,8 @@ export class MessageHistory {
   }
 
   /**
-   * Replaces all messages since `since`, and keeps the earlier ones. Earlier messages can be missing in a result if the
-   * user has scrolled up meanwhile.
+   * Handles a live update, which contains all messages since the time `since`. Keeps earlier messages, which the user
+   * may have loaded by scrolling up.
    */
   private updateMessages(messages: ChatMessage[], since = Number.NEGATIVE_INFINITY): void {
     const earlier = this.messages.filter(({ time }) => time && time.toMillis() < since);

@@ -326,7 +326,7 @@ export class MessagesScreenProvider {
     });
   }
 
-  /** Replaces sent messages by their stored versions. The state from `itemOf` is kept. */
+  /** Replaces messages of the outbox by their stored versions. A voice clip that is playing continues. */
   private replaceSentMessages(messages: ChatMessage[]): void {
     for (const message of messages) this.#itemsByMessageId.get(`${message.id}`)?.updateMessage(message);
     const stored = new Set(messages.map(({ id }) => id));

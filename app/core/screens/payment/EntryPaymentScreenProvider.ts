@@ -57,7 +57,7 @@ export class EntryPaymentScreenProvider {
     return coupon && discountOf({ type: coupon.couponType, amount: coupon.couponAmount }, fee.amount);
   }
 
-  /** The amount to pay after the discount. */
+  /** The amount to pay. Without a coupon, this is exactly the fee. With a coupon, it is the reduced fee plus tax. */
   get finalAmount(): number {
     const { discount, fee, tax } = this;
     return roundAmount(discount === undefined ? fee.amount : Math.max(0, fee.amount - discount + tax));

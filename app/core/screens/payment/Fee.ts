@@ -13,8 +13,8 @@ export interface Fee {
   /** In riyals. Added to the discounted amount. Without a coupon, the user pays exactly `amount`. */
   tax?: number | undefined;
   /**
-   * Whether an earlier payment for this fee is under review. The user has then already agreed to pay again, before the
-   * payment screen opens.
+   * Whether an earlier payment for this fee is under review. The payment screen then opens only after the user has
+   * agreed to pay again.
    */
   isPending?: boolean | undefined;
 }

@@ -8,7 +8,10 @@ interface Props extends ButtonFrameProps {
   color?: AppColor;
   textColor?: AppColor;
   disabledColor?: AppColor;
-  /** In design pixels (10 = 1rem). The label is rendered at 70% of this size, but never below 11 pixels. */
+  /**
+   * Nominal text size in design pixels (10 = 1rem). The button shows its label at 70% of this size, but never below 11
+   * design pixels.
+   */
   textSize?: number;
   leading?: ReactNode;
   trailing?: ReactNode;

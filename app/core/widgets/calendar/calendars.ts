@@ -62,9 +62,9 @@ function toHijri(dayNumber: number): CalendarDay {
 }
 
 /**
- * The day number of the first day of a Hijri month. `calendarStart` is the first day of the calendar. The average
- * length of a lunar month gives a day near the middle of the month. The Hijri date of that day then gives the exact
- * first day.
+ * The first day of a Hijri month, in days since 1 January 1970. `calendarStart` is the first day of the Hijri year 1.
+ * The average length of a lunar month gives a day near the middle of the month. The Hijri date of that day then gives
+ * the exact first day.
  */
 function hijriMonthStart(year: number, month: number): number {
   const calendarStart = -492_148;
@@ -72,7 +72,7 @@ function hijriMonthStart(year: number, month: number): number {
   return middle - toHijri(middle).day + 1;
 }
 
-/** The Umm al-Qura calendar, which is defined for the years 1300 to 1600. */
+/** The Umm al-Qura calendar. It is defined for the Hijri years 1300 to 1600, which are about 1882 to 2174. */
 export const hijri: Calendar = {
   today() {
     const now = new Date();

@@ -149,7 +149,7 @@ export class MessageItemProvider {
     else showSnackBar('something_wrong', 'something_wrong_msg', 'danger');
   }
 
-  /** Deletes the message in the services. The message list then receives the change and updates `chatMessage`. */
+  /** Deletes the stored message. `chatMessage` is updated when the chat receives the change. */
   async deleteMessage(conversationId: string): Promise<void> {
     const { id = '', senderId = '' } = this.chatMessage;
     try {

@@ -24,7 +24,7 @@
 // those with `required={false}`. Errors show immediately, so an empty field should not have an `error`.
 //
 // Without `canSend` the button is always enabled. If a row has an `error`, a tap on the button scrolls to the first
-// such row, and `onSubmit` must do nothing.
+// such row. `onSubmit` is called even then, so it must check the input itself and send nothing.
 
 import { useId } from 'react';
 import { useForm } from '../../navigation/EntryContext.ts';

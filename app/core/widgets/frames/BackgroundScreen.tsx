@@ -45,7 +45,10 @@ export function BackgroundScreen({
   );
 }
 
-/** The part of the picture behind the page. It scrolls with the page, so that it does not show between the cards. */
+/**
+ * The lower end of the header's picture, which is visible behind the top of the page. It scrolls away with the page.
+ * Otherwise it would show through the gaps between the cards.
+ */
 export function BackgroundImageEnd({ image = town }: { image?: string }) {
   return (
     <div className={styles.pictureEnd}>

@@ -41,9 +41,9 @@ export function boundsOf({ target, zoom }: MapCamera, { clientWidth, clientHeigh
 }
 
 /**
- * How much of a map's height to keep free for the panels at its top and bottom. On a low map, the values are reduced,
- * because the panels would leave no space for the price bubbles. A bubble is drawn above its position, so the position
- * itself may be covered by the bottom panel.
+ * The padding that keeps places on the map clear of the panels at its top and bottom. On a small map the padding is
+ * reduced, so that there is space left for the places. The bottom panel may then cover the position of a place, but its
+ * price bubble is drawn higher up.
  */
 export function panelInsets({ clientHeight }: MapSize, { top, bottom }: { top: number; bottom: number }) {
   const above = Math.min(top, clientHeight * 0.7);

@@ -21,7 +21,7 @@ export function campaignMarkerBitmap(fill: string, label: string, textColor: str
   });
 }
 
-/** A bubble with the name of a region. A name with a line break has a smaller font size. */
+/** A bubble with the name of a place, such as a city or region. A name with a line break has a smaller font size. */
 export function cityMarkerBitmap(fill: string, scale: number, label: string, textColor: string): MarkerPicture {
   const lines = label.split('\n');
   const fontSize = lines.length > 1 ? 20 : 42;
@@ -65,8 +65,8 @@ export async function adMarkerBitmap(address: string, { width, height }: Size): 
 }
 
 /**
- * An invisible marker that serves as the touch target of a paid ad's close button. Give it the position of the ad and a
- * higher `zIndex`.
+ * The invisible picture of a second marker, which receives the taps on a paid ad's close button. Give that marker the
+ * position of the ad, and place it after the ad in the list of markers, so that it is on top.
  */
 export const addCloseMarkerBitmap = (): Pick<MapMarker, 'picture' | 'anchor'> => ({
   picture: createPicture(['tab'], closeButton.width, closeButton.height, 1, () => {}),

@@ -3,7 +3,7 @@ import { tr } from '../../localization/tr.ts';
 import { Icon } from '../icons/Icon.tsx';
 import styles from './CashMsgWidget.module.css';
 
-/** Notice that these services are paid in cash. Shown below the title of a screen. */
+/** Notice that the ordered service is paid for in cash. Shown below the title of a screen. */
 export const CashMsgWidget = observer(function CashMsgWidget() {
   return (
     <p className={styles.band}>

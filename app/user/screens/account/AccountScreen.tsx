@@ -108,7 +108,7 @@ export const AccountScreen = observer(function AccountScreen() {
 const MenuLinks = observer(function MenuLinks({ title, links }: { title: TextKey; links: MenuLink[] }) {
   return (
     <ProfileBlocItem blocTitle={tr(title)}>
-      <div className={styles.doors}>
+      <div className={styles.links}>
         {links.map(([label, icon, open]) => (
           <ProfileIconItem key={label} icon={icon} label={tr(label)} onTap={open} />
         ))}

@@ -32,9 +32,9 @@ async function signIn(uid: string): Promise<void> {
 }
 
 test('counts all active advertisements and all paid commissions, not only those in the loaded pages', async () => {
-  const standings = [{}, { is_paid: true }, { is_active: false, is_paid: true }, { advertiser_uid: visitor }];
+  const advertisements = [{}, { is_paid: true }, { is_active: false, is_paid: true }, { advertiser_uid: visitor }];
   await documents.write(
-    ...standings.map((more, n) => ({
+    ...advertisements.map((more, n) => ({
       kind: 'replace' as const,
       path: `campaigns/${advertiser}${n}`,
       data: { id: `${advertiser}${n}`, area: 1, advertiser_uid: advertiser, is_active: true, is_paid: false, ...more },

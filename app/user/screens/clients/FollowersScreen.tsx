@@ -17,7 +17,7 @@ export const FollowersScreen = observer(function FollowersScreen() {
   const followers = useStateObject(() => new LiveData(followersOf(AuthService.instance.signedInUid())));
   return (
     <BaseScaffold title={tr('my_clients')}>
-      <p className={styles.who}>{tr('clients_follow_you')}</p>
+      <p className={styles.note}>{tr('clients_follow_you')}</p>
       <AsyncList
         data={followers}
         emptyText={tr('no_client_found')}

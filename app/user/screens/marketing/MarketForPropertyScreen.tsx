@@ -62,7 +62,7 @@ function Service({ title, description, isOpen, onClick }: ServiceProps) {
         {title}
         <Icon name="circle-check" size={20} />
       </button>
-      <div className={styles.fold} id={id} inert={!isOpen}>
+      <div className={styles.description} id={id} inert={!isOpen}>
         <p>{description}</p>
       </div>
     </li>

@@ -49,7 +49,7 @@ export class AdsWithUsScreenProvider {
     return this.type !== 'Vip';
   }
 
-  /** Whether the ad has a text. Only `TopMap` ads do, the others consist of a picture. */
+  /** Whether the ad has a text. Only `TopMap` ads have one. All others show only a picture. */
   get hasText(): boolean {
     return this.type === 'TopMap';
   }

@@ -16,7 +16,7 @@ export const Coverage = observer(function Coverage({ networks }: { networks: rea
       {networks.length === 0 ? (
         tr('coverage_not_stated')
       ) : (
-        <span className={styles.signs}>
+        <span className={styles.logos}>
           {networks
             .map((name) => name.toLowerCase())
             .filter(isKnown)

@@ -17,7 +17,7 @@ export const SimilarCampaigns = observer(function SimilarCampaigns({ similar }: 
   const { state, value = [] } = similar;
   if (state === 'failed' || (state === 'done' && value.length === 0)) return null;
   return (
-    <section className={styles.strip}>
+    <section className={styles.section}>
       <h2>{tr('similar_campaigns')}</h2>
       {state === 'done' ? (
         <ul>
@@ -28,7 +28,7 @@ export const SimilarCampaigns = observer(function SimilarCampaigns({ similar }: 
           ))}
         </ul>
       ) : (
-        <RenderWhenNear className={styles.waiting}>
+        <RenderWhenNear className={styles.loading}>
           <SearchSpinner similar={similar} />
         </RenderWhenNear>
       )}

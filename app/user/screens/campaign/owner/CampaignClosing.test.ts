@@ -32,7 +32,7 @@ beforeAll(async () => {
 });
 
 let id: string;
-let ending: CampaignClosing;
+let closing: CampaignClosing;
 let opened: EntryHandle;
 
 async function advertise(more: StoredMap): Promise<void> {
@@ -41,7 +41,7 @@ async function advertise(more: StoredMap): Promise<void> {
   const stored = { ...data, area: 300, is_active: true, campaign_status: 'published', ...more };
   await documents.write({ kind: 'replace', path: `campaigns/${id}`, data: stored });
   const campaign = Campaign.fromMap(stored);
-  ending = new CampaignClosing(
+  closing = new CampaignClosing(
     () => campaign,
     () => opened.close(),
   );
@@ -80,6 +80,7 @@ async function answerDialogs(...answers: ('yes' | 'no' | 'back' | 'paid' | 'left
 }
 const topProps = () => Object(stack.top?.page).props as TopScreenProps;
 
+/** Returns whether the advertisement is still published, the commissions that are owed, and the open screens. */
 async function outcome() {
   const { is_active } = (await documents.read(`campaigns/${id}`)) as StoredMap;
   const movements = await documents.query({
@@ -92,6 +93,7 @@ async function outcome() {
   return [is_active ? 'there' : 'gone', movements.map(({ data }) => data.commission).join(), openScreens.join(' > ')];
 }
 
+/** For an advertisement whose questions come from a form in the database. */
 const form = { is_new: true };
 const isPaid = { is_paid: true };
 const isPending = { is_pending: true };
@@ -179,7 +181,7 @@ test.each<[string, StoredMap, 'complete' | 'delete', Parameters<typeof answerDia
   ],
 ])('closes or deletes an advertisement: %s', async (_, stored, action, answers, expected) => {
   await advertise(stored);
-  ending[action]();
+  closing[action]();
   await answerDialogs(...answers);
   await vi.waitFor(async () => expect(await outcome()).toEqual(expected));
 });
@@ -188,7 +190,7 @@ test('a reactivated advertisement that is closed again owes a second commission 
   await advertise({});
   const change = (path: string, data: StoredMap) => documents.write({ kind: 'update', path, data });
   const closeCampaign = async () => {
-    ending.complete();
+    closing.complete();
     await answerDialogs('yes', 'yes');
     await vi.waitFor(async () => expect((await outcome())[2]).toBe('home > CampaignCommission'));
   };
@@ -207,7 +209,7 @@ test.each<'complete' | 'delete'>(['complete', 'delete'])('%s in two tabs creates
   await advertise({ date_time: Timestamp.now() });
   const other = Campaign.fromMap(await documents.read(`campaigns/${id}`));
   const tabs = [
-    ending,
+    closing,
     new CampaignClosing(
       () => other,
       () => {},
@@ -227,7 +229,7 @@ test('opens no payment if closing the advertisement fails, and creates only one 
   const { writeTogether } = FirestoreService.instance;
   const write = vi.spyOn(FirestoreService.instance, 'writeTogether');
   write.mockRejectedValueOnce(new Error('cut off'));
-  ending.complete();
+  closing.complete();
   await answerDialogs('yes', 'yes', 'yes');
   expect(await outcome()).toEqual(['there', '', page]);
 
@@ -235,10 +237,10 @@ test('opens no payment if closing the advertisement fails, and creates only one 
     await writeTogether.call(FirestoreService.instance, writes);
     throw new Error('the answer was lost');
   });
-  ending.complete();
+  closing.complete();
   await answerDialogs('yes', 'yes', 'yes');
   expect(await outcome()).toEqual(['gone', '30000', page]);
-  ending.complete();
+  closing.complete();
   await answerDialogs('yes', 'yes');
   await vi.waitFor(async () => expect(await outcome()).toEqual(['gone', '30000', 'home > CampaignCommission']));
 });

@@ -29,7 +29,7 @@ export const NewDynamicCampaignPreviewScreen = observer(function NewDynamicCampa
   const screen = useEntry();
   const preview = useStateObject(() => new NewDynamicCampaignPreviewScreenProvider(campaign));
   const { previewedCampaign, isStored, isReady } = preview;
-  // After publishing, the back key must not lead into the form.
+  // After publishing, the back key must not lead into the form, so it returns to the home screen.
   useBackKey(returnHome, isStored);
 
   return (

@@ -22,7 +22,7 @@ export const NewCampaignPreviewScreen = observer(function NewCampaignPreviewScre
 }) {
   const step = useStateObject(() => new NewCampaignPreviewScreenProvider(campaign));
   const isPreparing = mediaWorkOf(campaign).isUnderWay;
-  // After publishing, the back key must not lead into the previous steps.
+  // After publishing, the back key must not lead into the previous steps, so it returns to the home screen.
   useBackKey(returnHome, step.isStored);
 
   const edit = () => navigateTo(<NewCampaignEditScreen campaign={campaign} />);

@@ -19,8 +19,8 @@ interface NewCampaign {
  */
 export function createCampaign(firstScreen: Pick<EntryHandle, 'isOpen'>): NewCampaign {
   const campaign = new Campaign({ advertiserUID: AuthService.instance.signedInUid() });
-  // Ignore the input until the user has chosen a location, because there is little to lose before. If the advertisement
-  // has an id, it is already stored.
+  // Input before the choice of a location is quickly entered again, so ignore it. An advertisement with an id is
+  // already stored.
   const hasUnsavedInput = () => Boolean(firstScreen.isOpen && campaign.locationPoint && !campaign.id);
   // `persistFormInput` only keeps plain values, so convert the records of the category to and from their stored form.
   const categoryData = {

@@ -110,13 +110,13 @@ interface PageProps {
 }
 
 /**
- * The choice of the funding provider scrolls with the fields. On small screens, a fixed header would take too much
- * space.
+ * Page with the fields of a funding provider. The choice of the provider scrolls with the fields, because on small
+ * screens a fixed header would take too much space.
  */
 const FundingProviderPage = observer(function FundingProviderPage({ funding, children }: PageProps) {
   return (
     <Cards>
-      <Card title={tr('order_you_need')} className={styles.parties}>
+      <Card title={tr('order_you_need')} className={styles.providers}>
         <RadioChoicesList items={fundingProviders()} value={funding.page} onChange={funding.onPageChanged} />
       </Card>
       {children}

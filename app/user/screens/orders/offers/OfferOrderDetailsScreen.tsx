@@ -10,7 +10,7 @@ import styles from './OfferOrderDetailsScreen.module.css';
 import { WorkExample } from './WorkExample.tsx';
 
 export interface OfferProps {
-  /** Includes the price of their offer. */
+  /** The provider, with the price of their offer. */
   provider: AppProviderUser;
   offers: NearestOfferScreenProvider;
 }

@@ -45,7 +45,7 @@ const SubService = observer(function SubService({
 }) {
   const isChosen = subService.id === type.selectedId;
   return (
-    <div className={styles.part}>
+    <div className={styles.subService}>
       <button type="button" aria-pressed={isChosen} onClick={() => type.changeSelectItem(subService)}>
         {subService.name}
         {isChosen && <Icon name="circle-check" size={20} />}
