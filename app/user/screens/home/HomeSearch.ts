@@ -5,7 +5,6 @@ import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { CategoriesRepo } from '#core/repositories/CategoriesRepo.ts';
 import type { FoundPlace } from '#core/repositories/GoogleMapsRepo.ts';
 import { AsyncData } from '#core/widgets/AsyncData.ts';
-import { containsPoint } from '#core/widgets/map/regions.ts';
 import type { GeoPoint } from '#wire/values.ts';
 import {
   categoryQuery,
@@ -82,6 +81,11 @@ export class HomeSearch {
   /** Whether neither an advertisement nor a place matches the text in the search field. */
   get hasNoMatch(): boolean {
     return this.unchangedSubmission?.state === 'noMatch';
+  }
+
+  /** The place that the submitted text names or may name, even if advertisements are searched for the text. */
+  get namedPlace(): FoundPlace | undefined {
+    return this.submission?.place;
   }
 
   /** The place named by the text in the search field, once the map has moved there. */
@@ -188,19 +192,6 @@ export class HomeSearch {
       submission.place = place;
       submission.state = place ? 'moving' : 'noMatch';
       if (submission === this.submission && submission.state === 'moving') this.endSearch();
-    });
-  }
-
-  /**
-   * Whether any of the advertisements lies inside the place named by the text, not only near it. The bounds of
-   * districts are not exact, so they are only used for advertisements without an address.
-   */
-  isAnyInNamedPlace(campaigns: Campaign[]): boolean {
-    if (!this.submission?.place) return false;
-    const { kind, name, bounds } = this.submission.place;
-    return campaigns.some(({ placeName, locationPoint: point }) => {
-      if (!bounds || kind === 'landmark' || (name && placeName.includes(name))) return true;
-      return !(kind === 'quarter' && placeName) && point !== undefined && containsPoint(bounds, point);
     });
   }
 

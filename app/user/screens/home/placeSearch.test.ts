@@ -110,13 +110,13 @@ test('marks the nearest advertisements as far away if a town has none, also afte
   });
   await home.searchFor('ضرما');
   for (const _ of ['found', 'return to the map']) {
-    await vi.waitFor(async () => expect([await shown(), home.inView.isFar]).toEqual([[id], true]));
+    await vi.waitFor(async () => expect([await shown(), home.inView.hints.isFar]).toEqual([[id], true]));
     setCovered(true);
     setCovered(false);
   }
   await shown();
   map.pan(new GeoPoint(town.latitude + 0.4, town.longitude));
-  await vi.waitFor(() => expect(home.inView.isFar).toBe(false));
+  await vi.waitFor(() => expect(home.inView.hints.isFar).toBe(false));
   expect(await shown()).toEqual([id]);
 });
 
@@ -146,7 +146,7 @@ test.each([
   const ask = vi.spyOn(GoogleMapsRepo.instance, 'getPlaceFromAddress');
   ask.mockResolvedValueOnce({ point: there, bounds, kind, name, isGuess: false });
   await home.searchFor(name);
-  expect([await shown(), home.inView.missesWords]).toEqual([[id], missesWords]);
+  expect([await shown(), home.inView.hints.missesWords]).toEqual([[id], missesWords]);
 });
 
 test('shows advertisements around a place after its name was submitted, but not while the user is typing', async () => {
@@ -165,9 +165,9 @@ test('shows advertisements around a place after its name was submitted, but not 
   expect(await shown()).toEqual([]);
   expect(map.camera.target).toEqual(closeTo(town));
   await home.searchFor('ضرما');
-  expect([await shown(), home.inView.isFar]).toEqual([[around], true]);
+  expect([await shown(), home.inView.hints.isFar]).toEqual([[around], true]);
   home.search.updateSearchText('');
-  expect([await shown(), home.inView.isFar]).toEqual([[around], false]);
+  expect([await shown(), home.inView.hints.isFar]).toEqual([[around], false]);
 });
 
 test('the list begins with the advertisements in the district that was searched for', async () => {

@@ -43,7 +43,7 @@ export function shouldLoad(inputs: LoadInputs, lastInputs: LoadInputs | undefine
  * The map also reports a move after the browser's toolbars or the keyboard have changed its size. In this case the
  * camera differs only by rounding errors.
  */
-function isSameCamera(one: MapCamera | undefined, other: MapCamera | undefined): boolean {
+export function isSameCamera(one: MapCamera | undefined, other: MapCamera | undefined): boolean {
   if (!one || !other) return one === other;
   const near = (a = 0, b = 0, tolerance = 1e-6) => Math.abs(a - b) < tolerance;
   return (

@@ -8,8 +8,9 @@ import { LocationService } from '#core/services/LocationService.ts';
 import { PagedList } from '#core/widgets/lists/PagedList.ts';
 import { defaultCameraPosition } from '#core/widgets/map/defaultCameraPosition.ts';
 import { GeoPoint } from '#wire/values.ts';
-import { findCampaigns, type HomeListStart, searchHint } from '../HomeQuery.ts';
+import { findCampaigns, type HomeListStart } from '../HomeQuery.ts';
 import { HomeSearch } from '../HomeSearch.ts';
+import { hintText } from '../searchHints.ts';
 
 const positionTimeoutMs = 3000;
 
@@ -69,7 +70,7 @@ export class HomeListScreenProvider {
     if (query !== this.search.query || query.campaignSearch?.phoneNumber)
       return `${tr('campaigns')} ${tr('in_this_area')}`;
     if (hasNoMatch) return `${tr('no_ad_with_these_words')}: ${searchText}`;
-    return [searchText, this.#mapState && searchHint(this.#mapState)].filter(Boolean).join(' ');
+    return [searchText, this.#mapState && hintText(this.#mapState)].filter(Boolean).join(' ');
   }
 
   private onQueryChanged(): void {

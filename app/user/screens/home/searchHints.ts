@@ -1,0 +1,62 @@
+// Hints that tell the user how the results differ from what they have searched for.
+
+import type { Page } from '#core/data/Page.ts';
+import { tr } from '#core/localization/tr.ts';
+import type { Campaign } from '#core/models/Campaign.ts';
+import type { FoundPlace } from '#core/repositories/GoogleMapsRepo.ts';
+import { kilometresBetween } from '#core/widgets/map/kilometresBetween.ts';
+import { containsPoint } from '#core/widgets/map/regions.ts';
+
+export type SearchHints = Pick<Page<Campaign>, 'missesWords' | 'missesFilter' | 'isFar'>;
+
+/** Distance in kilometres from which an advertisement no longer counts as near the place that was searched for. */
+const nearbyRadiusKm = 15;
+
+/** Returns the text of the hints. Undefined if there are none. */
+export function hintText({ missesWords, missesFilter, isFar }: SearchHints): string | undefined {
+  if (missesFilter) return tr(isFar ? 'far_and_outside_filter' : 'none_fits_filter');
+  if (missesWords) return tr(isFar ? 'far_and_none_exact' : 'none_matches_exactly');
+  return isFar ? tr('far_from_search') : undefined;
+}
+
+/**
+ * Returns the hints about the loaded advertisements. If the map has moved to a place that the user has searched for,
+ * the search service does not know this place, so its hints are completed here.
+ */
+export function findHints(
+  { items, total, missesFilter, missesWords = false, isFar = false }: Page<Campaign, number>,
+  place: FoundPlace | undefined,
+): SearchHints {
+  if (!place) return { missesFilter, missesWords, isFar };
+  const doesAnyFit = items.some((campaign) => fitsPlace(campaign, place));
+  // Advertisements inside a town are never far, even if they are many kilometres from its centre.
+  const isAnyInside = doesAnyFit && areaOf(place) !== undefined;
+  const areAllFar =
+    isFar || (items.length > 0 && !isAnyInside && items.every((campaign) => isFarFrom(place, campaign)));
+  // If only some of the advertisements are loaded, others may fit.
+  const doesNoneFit = items.length > 0 && items.length === total && !doesAnyFit;
+  return {
+    missesFilter,
+    missesWords: missesWords || place.isGuess || (doesNoneFit && !areAllFar),
+    isFar: areAllFar,
+  };
+}
+
+/**
+ * Whether an advertisement is what a search for `place` should find. It has to lie inside a district or town, but
+ * only near a landmark or street.
+ */
+export function fitsPlace({ placeName, locationPoint: point }: Campaign, place: FoundPlace | undefined): boolean {
+  if (!place) return false;
+  const area = areaOf(place);
+  if (!area || (place.name && placeName.includes(place.name))) return true;
+  // The bounds of districts are not exact, so they are only used for advertisements without an address.
+  if (place.kind === 'quarter' && placeName) return false;
+  return point !== undefined && containsPoint(area, point);
+}
+
+/** The bounds of a district or town. Undefined for places whose surroundings are searched, such as landmarks. */
+const areaOf = ({ kind, bounds }: FoundPlace) => (kind === 'landmark' ? undefined : bounds);
+
+const isFarFrom = ({ point }: FoundPlace, { locationPoint }: Campaign) =>
+  locationPoint !== undefined && kilometresBetween(point, locationPoint) > nearbyRadiusKm;
