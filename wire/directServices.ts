@@ -1,5 +1,4 @@
-// Photography and valuation are ordered as a whole, without choosing a sub-service. Usually the first provider who
-// accepts gets the order.
+// Photography and valuation: services that are ordered directly, without choosing a sub-service.
 
 export const photographyCode = '1000';
 export const valuationCode = '576';
@@ -11,8 +10,8 @@ interface Order {
 }
 
 /**
- * Whether the first offer for an order is accepted automatically. Users choose an offer themselves if they were not
- * shown a maximum price, or if a provider has withdrawn, because the next offer can be more expensive.
+ * Whether the first offer for a photography or valuation order is accepted automatically. If the order has no maximum
+ * price or a provider has withdrawn, the customer chooses an offer, because it may cost more than expected.
  */
 export const isAcceptedAutomatically = ({ serviceCode, hasLostProvider, highestPrice }: Order) =>
   !hasLostProvider && Boolean(highestPrice) && [photographyCode, valuationCode].includes(`${serviceCode}`);

@@ -25,7 +25,7 @@ export type Query = {
 
 export type FoundDocument = { id: string; path: Path; data: StoredMap };
 
-/** The database computes the values of `ArrayUnion`, `ArrayRemoval` and `Increment`. Arrays cannot contain them. */
+/** `ArrayUnion`, `ArrayRemoval` and `Increment` change the stored value. They cannot be used inside an array. */
 export class ArrayUnion {
   constructor(readonly values: Stored[]) {}
 }
@@ -54,9 +54,9 @@ export type Write =
 
 /** An error as the services send it. */
 export type ErrorJson = {
-  /** The general code, which older versions of the app know too. */
+  /** The general code, such as "missing", for older versions of the app that do not know the exact one. */
   code: ErrorCode;
-  /** The specific code. Older versions of the services do not send it. */
+  /** The exact code, such as "document-deleted". Older versions of the services do not send it. */
   reason?: ErrorCode;
   message: string;
 };

@@ -1,13 +1,13 @@
-// The table of all error codes. To add one, add a row here and its texts in `app/core/localization/texts`. Access rules
-// use it through `withReason`, other code throws a `ServiceError`. The app then shows the texts.
+// All error codes. To add one, add a row here and its texts in `app/core/localization/texts`. Then throw a
+// `ServiceError` with the new code or, in access rules, use `withReason`. The app shows the texts.
 
 /** `Key` is the type of the app's text keys, which only the app knows. */
 export type ErrorRow<Key extends string = string> = {
   /** HTTP status of the response. */
   status: number;
   /**
-   * For specific codes: the general code that includes this one. Code that handles the general code also handles this
-   * one, and so do open pages of an older version, which do not know the specific code.
+   * The more general error that includes this one. For this error, `hasErrorCode` returns true with either code. Older
+   * versions of the app, which do not know this error, handle it like the general one.
    */
   general?: 'refused' | 'missing';
   /** Text that says what happened. Without it, the app only asks the user to try again. */
@@ -17,11 +17,11 @@ export type ErrorRow<Key extends string = string> = {
 };
 
 export const errorCodes = {
-  /** The access rules do not allow it. */
+  /** The access rules do not allow the request. */
   refused: { status: 403 },
   /** What was requested does not exist. */
   missing: { status: 404 },
-  /** A document to create that exists already. */
+  /** The document to be created already exists. */
   exists: { status: 409 },
   /** A malformed path, value or query. */
   invalid: { status: 400 },

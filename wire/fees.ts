@@ -1,4 +1,4 @@
-// Fees that users pay to the marketplace: the facts that the app and the services must agree on.
+// Fees that users pay to the marketplace. The app and the services both use these definitions.
 
 /** Collection of the item that is paid for. For a subscription, the item is the document of the user who pays. */
 export const collectionByPaymentCase = {

@@ -14,14 +14,15 @@ export const invalidTokenCloseCode = 4401;
 
 export type ClientMessage =
   /**
-   * Sets the user for all further requests; null for a guest. `app` identifies the running app. After it reconnects,
-   * the services ignore requests that arrive late over its earlier socket, because they could overwrite newer changes.
+   * Sets the user for all further requests. `token` is null for a guest. `app` is the id of the running app: when the
+   * app reconnects, the services drop its requests that still wait on the previous connection. Otherwise these requests
+   * could overwrite newer changes.
    */
   | { token: string | null; app?: string }
   /** `once` is a unique id. If the app repeats the request after a reconnect, the services do not execute it again. */
   | { request: number; topic: string; body: Json; once: string }
   | { subscribe: number; topic: string; body: Json }
-  /** Ends the subscription with this number. */
+  /** Ends a subscription. `end` is the number that was sent as `subscribe`. */
   | { end: number };
 
 /** An answer to a request, or a message to a subscription. An error ends the subscription. */

@@ -11,9 +11,9 @@ export type FoundAddress = {
   /** The full address line. */
   formatted_address: string;
   address_components: AddressComponent[];
-  /** Kind of place: "locality", "sublocality", or "point_of_interest" for a landmark around which users search. */
+  /** Kind of place: "locality" (a town), "sublocality" (a district) or "point_of_interest" (a landmark). */
   types: string[];
-  /** Whether the user may have meant another place. */
+  /** Whether the place is only a guess, because the search text may mean something else. */
   partial_match?: boolean;
   geometry: {
     location: LatLng;

@@ -4,7 +4,7 @@
 export type PaymentMessage =
   /** The user has finished on the bank's page. */
   | { checkout: 'success' | 'error' }
-  /** The user has chosen a card in the wallet's sheet. The token is empty if they have closed the sheet instead. */
+  /** The user has finished in the wallet's payment sheet. The token is empty if they have not chosen a card. */
   | { walletToken: string };
 
 /** Why a payment is pending or was declined. The app has a text for each code. */

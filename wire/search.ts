@@ -12,8 +12,8 @@ export type SearchParameters = {
   /** Text typed by the user: a description of what they want, or the first letters of a word in an advertisement. */
   query?: string;
   /**
-   * Filters that were set before the user typed. They are ignored if `query` contradicts them or if no record matches
-   * both. All other filters always apply.
+   * Filters that were set before the user typed. They are ignored if `query` contradicts them, or if no record matches
+   * both the filters and `query`. All other filters always apply.
    */
   chosen?: Pick<SearchParameters, 'kind' | 'facetFilters' | 'numericFilters'>;
   /** Category, such as "Flat for rent". Belongs in `chosen`, but older versions of the app send it at the top level. */
@@ -31,7 +31,7 @@ export type SearchParameters = {
   aroundLatLng?: string;
   /** In metres. */
   aroundRadius?: number;
-  /** In metres. Hits whose distances differ by less count as equally near. */
+  /** In metres. Hits are sorted by their distance after rounding it down to a multiple of this. */
   aroundPrecision?: number;
   /**
    * The map area that the user sees. A search for places nearby also finds records in this area that lie outside its
@@ -55,16 +55,16 @@ export type SearchAnswer = {
   page: number;
   hitsPerPage: number;
   /**
-   * Whether no advertisement matches all words. The hits then match only some words, or are only near the named place.
+   * True if no advertisement matches all words. The hits then match only some words, or are only near the named place.
    */
   missesWords?: true;
-  /** Whether all hits are far from the town named in the query or, if it names none, from the area being searched. */
+  /** Whether all hits are far from the place named in `query` or, without such a place, from the searched area. */
   isFar?: true;
   /** Whether the filters in `chosen` were ignored because no advertisement nearby matches them. */
   missesFilter?: true;
   /**
-   * Keys of the `chosen` filters that all hits match. The category's key is missing if the query names another
-   * category.
+   * Keys of the `chosen` filters that the search has applied. For example, it ignores the category if the query names
+   * another one.
    */
   chosen?: string[];
 };

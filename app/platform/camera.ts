@@ -47,9 +47,9 @@ async function isPermissionDenied(name: PermissionName): Promise<boolean> {
 
 export class Camera {
   private readonly preview = document.createElement('video');
-  /** Resolves when the phone takes the camera away from the page, for example during a call. */
+  /** Resolves when the phone stops the camera, for example because of a call. */
   readonly ended: Promise<unknown>;
-  /** Resolves when the preview shows its first picture, or when the phone takes the camera away before that. */
+  /** Resolves when the preview shows its first picture, or if the phone stops the camera before that. */
   private readonly firstFrame: Promise<unknown>;
   private readonly track: MediaStreamTrack;
 

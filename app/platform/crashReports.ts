@@ -13,8 +13,8 @@ export class CrashReports {
   private readonly sentReports = new Set<string>();
 
   report(error: unknown): void {
-    // A lost connection is not an error in the app, and the report would not get through. Errors with their own text are
-    // not errors in the app either: they tell the user what to do.
+    // Do not report a lost connection, because the report could not be sent either. Explained errors are not faults of
+    // the app: the user sees a text that says what to do.
     if (hasErrorCode(error, 'offline') || isExplained(error)) return;
     const { message, stack = '' } = error instanceof Error ? error : new Error(String(error));
     const body = JSON.stringify({

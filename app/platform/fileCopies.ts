@@ -61,6 +61,6 @@ export function saveFile(content: Blob, name: string): void {
   link.href = URL.createObjectURL(content);
   link.download = name.replace(/[/\\\p{Cc}]/gu, '_');
   link.click();
-  // Keep the URL for a minute: some phones ask the user first and read the file only afterwards.
+  // Keep the URL for a minute, because some phones read the file only after the user has confirmed the download.
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }

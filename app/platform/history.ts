@@ -28,7 +28,9 @@ class BrowserHistory implements TabHistory {
   private isMoving = false;
   /** Whether to skip the browser's dialog about unsaved input, because the page stays open or the user has agreed. */
   private skipsUnloadDialog = false;
-  /** Lowest step that the current history move may reach. If it goes back further, the app goes forward again. */
+  /**
+   * The step to which `move` is going back. If the browser goes back further, the app goes forward again to this step.
+   */
   private minStep = 0;
 
   get hasRecentGesture(): boolean {
@@ -111,8 +113,8 @@ class BrowserHistory implements TabHistory {
     addEventListener('popstate', ({ hasUAVisualTransition }) => {
       this.hasGestureSinceMove = false;
       this.lengthAfterMove = history.length;
-      // `move` also goes back through the steps that navigation inside an iframe has added. If the user had already
-      // gone back through these steps, `move` has gone back too far, so go forward again.
+      // `move` goes back further if navigation inside an iframe has added steps. If the user had already gone back
+      // inside the iframe, that was too far, so go forward again.
       const overshoot = this.minStep - this.step;
       this.minStep = 0;
       if (overshoot > 0) {

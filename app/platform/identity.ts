@@ -87,7 +87,7 @@ export class Identity {
   }
 
   private storeSignIn(signIn: SignIn | undefined): void {
-    // `age` is in seconds. Renew the token after 90% of its lifetime, before it expires.
+    // `age` is the token's lifetime in seconds. Renew the token after 90% of this time, before it expires.
     const storedSignIn = signIn && { ...signIn, renewAt: Date.now() + signIn.age * 1000 * 0.9 };
     this.storage.set('signed_in', storedSignIn);
     this.setCurrentSignIn(storedSignIn);

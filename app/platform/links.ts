@@ -9,7 +9,7 @@ export async function makeShortLink(link: NewLink): Promise<string> {
   return (await fetchJson('/services/links', { body: link })) as string;
 }
 
-/** Returns the code of a short link to this app; absent for any other address. */
+/** Returns the code at the end of a short link to this app. Returns undefined for any other address. */
 export function codeOfShortLink(address: string): string | undefined {
   const prefix = `${remoteConfig.text('user_link_prefix')}/`;
   const code = address.startsWith(prefix) ? address.slice(prefix.length) : '';

@@ -11,7 +11,7 @@ export class PositionError extends Error {
   }
 }
 
-/** In milliseconds. The permission prompt can stay open forever and is not covered by the browser's `timeout`. */
+/** In milliseconds. Also applies while the permission prompt is open, unlike the browser's own `timeout` option. */
 const positionTimeoutMs = 10_000;
 
 export const location = {
@@ -75,7 +75,8 @@ export const location = {
   /** Calls `onChange` when the permission changes, and when the user returns, perhaps from the phone's settings. */
   async watch(onChange: () => void): Promise<void> {
     const notifyIfDecided = async () => {
-      // Skip this while the user has not decided: if `onChange` reads the position, the permission prompt opens.
+      // Only call `onChange` if the user has allowed or denied access. Otherwise, `onChange` could open the permission
+      // prompt by reading the position.
       if (!globalThis.document?.hidden && /granted|denied/.test(String(await location.permission()))) onChange();
     };
     globalThis.document?.addEventListener('visibilitychange', notifyIfDecided);

@@ -1,5 +1,5 @@
-// Receives messages that the services push to the open app. The user need not allow this, unlike system notifications,
-// which `systemNotices.ts` shows.
+// Receives messages that the services push to the open app. This works without the user's permission, unlike the system
+// notifications in `systemNotices.ts`.
 
 import { newId } from '#wire/newId.ts';
 import { type PushMessage, pushTopic } from '#wire/push.ts';

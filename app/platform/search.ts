@@ -6,8 +6,8 @@ import { fetchJson } from './http.ts';
 import { identity } from './identity.ts';
 
 export async function search(index: SearchIndexName, parameters: SearchParameters): Promise<SearchAnswer> {
-  // The token does not change the results, but it can shorten the wait: without it, the search shares a queue with
-  // those of all guests in the same network.
+  // The token does not change the results, but can shorten the wait: each signed-in user has a separate queue, while
+  // all guests on the same network share one.
   const token = identity.latestToken;
   return (await fetchJson(`/services/search/${index}`, { body: parameters as Json, token })) as SearchAnswer;
 }

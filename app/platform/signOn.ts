@@ -1,4 +1,4 @@
-// Starts the national sign-on, through which people prove their identity. The address of the server that starts it is a
+// Requests the address of the national sign-on page, where people prove their identity. The server's address is a
 // remote config value.
 
 import { ServiceError } from '#wire/documents.ts';
@@ -6,7 +6,10 @@ import { fetchJson } from './http.ts';
 import { remoteConfig } from './remoteConfig.ts';
 import { pageAddress } from './windows.ts';
 
-/** Address of the sign-on page, and the signature under which the services will store the person's identity. */
+/**
+ * `url` is the address of the sign-on page. After the sign-on, the services store the person's identity together with
+ * `signature`, so that the app can find it.
+ */
 type SignOnSite = { url: string; signature: string };
 
 export async function askForSignOnSite(): Promise<SignOnSite> {

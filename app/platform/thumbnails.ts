@@ -70,8 +70,8 @@ function seekToFirstFrame(player: HTMLVideoElement, url: string): Promise<void> 
 }
 
 /**
- * Shrinks the picture to a square by copying some of its rows, and then some of the columns. Some phones do not allow a
- * canvas as large as a photo.
+ * Shrinks the picture to a square. Some phones do not allow a canvas as large as a photo, so this takes two steps: copy
+ * some of the rows, and then some of the columns of the result.
  */
 function shrinkToSquare(picture: ImageBitmap): Promise<Blob> {
   const { width, height } = picture;

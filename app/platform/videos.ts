@@ -3,7 +3,7 @@
 import type { InputVideoTrack } from 'mediabunny';
 import { getDurationMs } from './player.ts';
 
-/** In bits per second. Videos up to this rate are not compressed, which includes all that the app itself records. */
+/** In bits per second. Videos up to this rate are not compressed. The app records videos at this rate. */
 const maxBitrate = 4_000_000;
 /** Length of the longer side of a compressed video, in pixels. */
 const maxSide = 1280;
@@ -11,8 +11,8 @@ const maxSide = 1280;
 let latestCompression: Promise<unknown> = Promise.resolve();
 
 /**
- * Returns an MP4 video with its sound, or the original file if the result would not be smaller or the browser cannot
- * create one. Videos are compressed one at a time.
+ * Compresses a video to MP4. Returns the original file if compressing fails, loses the sound or does not make the file
+ * smaller. Videos are compressed one at a time.
  */
 export function compressVideo(video: File): Promise<File> {
   const smaller = latestCompression.then(() => compress(video)).catch(() => video);

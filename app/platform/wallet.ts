@@ -1,5 +1,5 @@
-// The payment sheet of the phone's wallet. Phones open their own sheet only for merchants that are registered with the
-// wallet. Therefore the payment provider shows a sheet of its own, as a page in an iframe.
+// Payments with the phone's wallet. The phone's own payment sheet works only for merchants that are registered with the
+// wallet. So that no registration is needed, the app shows the payment provider's sheet in an iframe.
 
 import { serviceAddress } from './address.ts';
 import { isIos } from './device.ts';

@@ -8,7 +8,10 @@ const allowedProtocols = new Set(['http:', 'https:', 'tel:', 'mailto:', 'sms:', 
 
 /** A window that was opened within a user gesture and waits for its address. */
 interface PendingWindow {
-  /** Returns whether the page is shown. It is not if the browser has blocked the window or the user has closed it. */
+  /**
+   * Shows a web page in the window. Returns false if the browser has blocked the window, if the user has closed it, or
+   * if the address does not lead to a web page.
+   */
   show(address: string): boolean;
   close(): void;
 }

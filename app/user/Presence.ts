@@ -19,13 +19,13 @@ export class Presence {
     this.publish(visibility.isVisible);
   }
 
-  /** Stops the updates and marks the user as offline, because they have signed out on this device. */
+  /** Marks the user as offline and stops updating `last_seen`, because they have signed out on this device. */
   leave(): void {
     this.end();
     this.publish(false);
   }
 
-  /** Stops the updates without another write, because another device now writes them or the account was deleted. */
+  /** Stops updating `last_seen`, because another device now updates it or the account was deleted. */
   end(): void {
     this.hasEnded = true;
     this.stopWatching();

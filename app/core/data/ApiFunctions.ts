@@ -1,4 +1,4 @@
-// Functions of the services that take their parameters in the query string.
+// Calls service functions whose parameters are passed in the query string.
 
 import { callQueryFunction } from '#platform/functions.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
@@ -15,8 +15,8 @@ export class ApiFunctions {
   static readonly instance = new ApiFunctions();
 
   /**
-   * Sends a notification to the signed-in user. `userId` and `clientId` must both be that user's uid. `action` is the
-   * route to open when the notification is tapped.
+   * Sends a notification to the signed-in user. The services refuse it unless `userId` and `clientId` are both this
+   * user's uid. `action` is the route to open when the notification is tapped.
    */
   async sendingNotification({ userId, clientId, title, body = '', action = '' }: Notice): Promise<void> {
     await callQueryFunction('sendNotification', { user_id: userId, client_id: clientId, title, body, action });

@@ -17,7 +17,7 @@ export type GeoData = {
 };
 
 export interface Place {
-  /** In the requested language. Absent at sea and abroad. */
+  /** In the requested language. Absent if the map has no address for the point, for example at sea. */
   address: string | undefined;
   /** All fields are absent if the map has no names for the point. */
   names: GeoData;
@@ -28,8 +28,8 @@ type Names = Partial<Record<'country' | 'region' | 'city' | 'district', string>>
 export const GeoCode = {
   /**
    * Returns the names of the country, region, city and district at a point, in one language or, by default, in both.
-   * Returns undefined if the map has no names there. Throws if the maps service cannot be reached or refuses all
-   * requests. If it refuses only one language, only the names in that language are missing.
+   * Returns undefined if the map has no names there. Each language is a separate request: if only one of
+   * them fails, the names in that language are missing. Throws if all fail or the maps service cannot be reached.
    */
   async getGeoCode(point: GeoPoint, language?: MapLanguage): Promise<GeoData | undefined> {
     const findAddresses = async (nameLanguage: MapLanguage) => {
@@ -84,7 +84,8 @@ function namesIn(components: AddressComponent[] = []): Names | undefined {
     else if (types[0] === 'locality') names.city = long_name;
   }
   if (names.district !== undefined) return names;
-  // If there is no district nearby, the third component is the nearest town. The region then counts as the city.
+  // If there is no district nearby, the third component is the nearest town. Use the town as the district and the
+  // region as the city.
   const [, , thirdComponent] = components;
   return thirdComponent && { ...names, district: thirdComponent.long_name, city: names.region };
 }

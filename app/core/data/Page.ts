@@ -11,15 +11,15 @@ export type Page<T, Next = Stored[]> = {
   next?: Next | undefined;
   /** Number of search results on all pages. */
   total?: number;
-  /** Whether no result contains all words of the search text. The items then contain only some of the words. */
+  /** True if no result contains all words of the search text. The items then contain only some of the words. */
   missesWords?: boolean | undefined;
   /** Whether the selected filters were ignored because no result nearby matches them. */
   missesFilter?: boolean | undefined;
   /** Whether even the nearest results are far from the searched place. */
   isFar?: boolean | undefined;
   /**
-   * Keys of the selected filters that all items match. The category's key is missing if the search text names another
-   * category.
+   * Keys of the selected filters that a text search has applied. For example, it ignores the category if the text names
+   * another one.
    */
   chosen?: string[] | undefined;
   /** Whether the request failed. If so, an empty page does not mean that there are no items. */

@@ -23,7 +23,7 @@ export async function trySucceeds(path: Path, work: () => Promise<unknown>): Pro
   }
 }
 
-/** Returns undefined for an unreadable document, so that it does not fail the whole list that contains it. */
+/** Returns undefined for an unreadable document, so that callers can still show the other documents of a list. */
 export async function undefinedIfUnreadable<T>(path: Path, reading: Promise<T>): Promise<T | undefined> {
   try {
     return await reading;

@@ -76,7 +76,7 @@ export async function uploadSequentially(
   return urls;
 }
 
-/** For a field that holds a single file: uploads all picked files and returns the URL of the last one. */
+/** Uploads the files and returns the last URL. The forms that use this let users pick only one file. */
 export async function uploadLastTo(
   folder: string,
   files: PickedFile[],

@@ -1,7 +1,7 @@
 // The app's JSX runtime, selected by `jsxImportSource` in `app/tsconfig.json`. It keeps the app working while the
-// browser translates the page. A translation replaces text nodes, and React would go on updating the old ones. React
-// avoids this only for a text that is the only child of its element, because it then replaces the element's whole
-// content. So this runtime makes every text an only child.
+// browser translates the page. The browser then replaces the text nodes, but React keeps updating the removed nodes, so
+// the page shows outdated texts. A text without siblings does not have this problem, because React updates it through
+// its parent element. So this runtime makes every text the only child of an element.
 
 import { createElement, type ElementType, type ReactNode } from 'react';
 import { jsxs as reactJsxs } from 'react/jsx-runtime';
@@ -14,13 +14,13 @@ export const jsxs: typeof reactJsxs = (type, props, key) => reactJsxs(type, wrap
 const isText = (child: ReactNode) => typeof child === 'number' || (typeof child === 'string' && child !== '');
 
 /**
- * Makes every text the only child of its element: merges adjacent texts, and wraps a text beside other elements in a
- * `bare-text` element.
+ * Makes every text the only child of its element, because React cannot update other texts in a translated page. Merges
+ * adjacent texts, and wraps a text beside other elements in a `bare-text` element.
  */
 export function wrapTextChildren(type: ElementType, props: unknown): { children: ReactNode } {
   const { children, ...otherProps } = props as { children: ReactNode[] };
-  // A DOM element that contains only texts needs no wrapper: the merged text is its only child. This is not certain for
-  // a component, which may render its children next to other nodes.
+  // In a DOM element that contains only texts, the merged text is the only child and needs no wrapper. Texts in a
+  // component do need one, because the component may render them next to other nodes.
   if (typeof type === 'string' && children.every((child) => !child || typeof child !== 'object'))
     return { ...otherProps, children: children.filter(isText).join('') };
 

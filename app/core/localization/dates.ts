@@ -96,9 +96,7 @@ function currentTime(): Date {
   return new Date();
 }
 
-/**
- * For example "3 days ago". A date in the future counts as now, because it was written by a device whose clock is fast.
- */
+/** For example "3 days ago". Returns "now" for a future date, which comes from a device whose clock is fast. */
 export function timeAgo(date: Date, now = currentTime()): string {
   const seconds = (now.getTime() - date.getTime()) / 1000;
   const [unit, length] = unitLengths.find(([, length]) => seconds >= length) ?? ['second', Number.POSITIVE_INFINITY];
@@ -107,8 +105,8 @@ export function timeAgo(date: Date, now = currentTime()): string {
 }
 
 /**
- * "Today", "Yesterday" or a date such as "May 31, 2024". A date in the future counts as today, because it was written
- * by a device whose clock is fast.
+ * "Today", "Yesterday" or a date such as "May 31, 2024". Also returns "Today" for a future date, which comes from a
+ * device whose clock is fast.
  */
 export function dayText(date: Date, now = currentTime()): string {
   const startOf = (daysAgo: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo);

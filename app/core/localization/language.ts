@@ -55,8 +55,8 @@ class Language {
   }
 
   /**
-   * Loads the texts, and then switches texts and writing direction together. If two switches overlap, the later one
-   * wins.
+   * Loads the texts, and then switches texts and writing direction together. If the user switches again while the texts
+   * are being loaded, only the later switch is applied.
    */
   private async switchTo(locale: Locale): Promise<void> {
     this.#requestedLocale = locale;

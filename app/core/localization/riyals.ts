@@ -1,12 +1,12 @@
 import { decimalNumber, formatAmount } from './numbers.ts';
 import { tr } from './tr.ts';
 
-/** Formats a price that is shown before the payment, for example "1,250 SAR". */
+/** Formats the price of a service or a fee, for example "1,250 SAR". */
 export const priceText = (price: number) => `${decimalNumber(price)} ${tr('rial')}`;
 
 /**
- * Formats the price of an advertised property. In Arabic, the currency is abbreviated to "ر.س" here, while other prices
- * are shown with "ريال".
+ * Formats the price of an advertised property. In Arabic, the currency is "ر.س", while
+ * `priceText` uses "ريال".
  */
 export const propertyPriceText = (price = 0) => `${decimalNumber(price)} ${tr('rial_short')}`;
 

@@ -10,7 +10,7 @@ import { record } from './record.ts';
  * A user's document. `AppProviderUser` reads the same document, with additional fields for providers.
  *
  * To update single fields of an existing user, the app creates a new record with only these values and writes its
- * `changes()`. Therefore most fields have no initial value, which would be written too.
+ * `changes()`. Initial values would be written too and replace the stored ones, so most fields have none.
  */
 export class AppUser extends record({
   /** Whether the marketplace publishes its own advertisements with this account. */

@@ -31,14 +31,16 @@ import { Pages } from './Pages.ts';
 import type { PickedFile } from './PickedFile.ts';
 import { record } from './record.ts';
 
-/** Converts older documents, which store a single mobile network as a string and omit `new_building` if it is false. */
+/** Converts older documents, where `coverage` can be a string instead of a list and `new_building` can be missing. */
 const upgradeDetails = (details: StoredMap): StoredMap => ({
   ...details,
   ...(typeof details.coverage === 'string' && { coverage: [details.coverage] }),
   new_building: details.new_building ?? false,
 });
 
-/** A property advertisement. Also read from search results, where dates and points are plain maps. */
+/**
+ * A property advertisement. Can also be created from a search result, in which dates and locations are plain objects.
+ */
 export class Campaign extends record({
   premiumADMessageEN: text('pemimunADMessageEN').or(''),
   premiumADMessageAR: text('pemimunADMessageAR').or(''),

@@ -24,7 +24,10 @@ export class District extends record({
     return Math.round(this.rating ?? 0);
   }
 
-  /** Whether all names are known that identify the district in the database. Otherwise it cannot be stored or rated. */
+  /**
+   * Whether all names that identify a district in the database are known. Otherwise the district cannot be stored or
+   * rated.
+   */
   get isNamed(): boolean {
     return [this.districtEn, this.regionEn, this.countryEn].every((name) => name?.trim());
   }

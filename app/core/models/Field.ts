@@ -26,9 +26,11 @@ type FieldOptions<T> = {
   write: Writer<T>;
   /** Finds the stored value. By default, this is the value under the field's key. */
   find?: (source: Source) => Stored | undefined;
-  /** Defaults for an absent value: in a newly constructed record, when reading, and when writing. */
+  /** Value in a newly constructed record. */
   initial?: () => T | undefined;
+  /** Value to use when the stored document has none. */
   defaultOnRead?: () => T | undefined;
+  /** Value to store when the record has none: null by default. If this returns undefined, the key is omitted. */
   defaultOnWrite?: () => Stored | undefined;
   isWritten?: boolean;
   isLazy?: boolean;
@@ -84,7 +86,7 @@ export class Field<T, Held = T | undefined> {
     return this.with({ defaultOnWrite: () => undefined });
   }
 
-  /** Throws when a document without this value is read. */
+  /** Makes the value mandatory: reading a document without it throws an error. */
   required(): Field<T, Held> {
     return this.with({
       defaultOnRead: () => {
@@ -129,7 +131,7 @@ export class Field<T, Held = T | undefined> {
     });
   }
 
-  /** Delays reading until the first access. For large values that long lists of records never use. */
+  /** Reads the value only when it is first accessed. Saves time in long lists that do not show the value. */
   lazy(): Field<T, Held> {
     return this.with({ isLazy: true });
   }

@@ -9,7 +9,7 @@ export class Name extends record({
   /** Whether the user has selected this option of an attribute. */
   isSelected: transient(() => false),
 }) {
-  /** Uses the same text in both languages, for typed text and numbers. */
+  /** Uses the same text for both languages, for example a text or a number that the user has typed. */
   static ofText(text: string): Name {
     return new Name({ ar: text, en: text });
   }

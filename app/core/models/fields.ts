@@ -1,4 +1,4 @@
-// The types of fields that a record can have. `record.ts` creates record classes from tables of such fields.
+// The types of fields that a record can have. `record.ts` combines such fields into a record class.
 
 import { GeoPoint, isStoredMap, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 import { copyValue, Field, type Reader, Source, UnreadableValue, type Writer } from './Field.ts';
@@ -49,7 +49,9 @@ const toText = (stored: Stored) => (typeof stored === 'object' ? JSON.stringify(
 /** Text. Values of other types are converted to a string. */
 export const anyText = singleValue(toText);
 
-/** Like `anyText`, but "" and "null", which some documents contain instead of a missing value, count as absent. */
+/**
+ * Like `anyText`, but reads "" and "null" as absent, because some documents contain them instead of a missing value.
+ */
 export const nonEmptyText = singleValue((stored) => {
   const converted = toText(stored);
   return converted === '' || converted === 'null' ? undefined : converted;
@@ -68,7 +70,7 @@ function findNumber(stored: Stored | undefined): number | undefined {
   return typeof value === 'number' && Number.isFinite(value) ? value : undefined;
 }
 
-/** A number, or a string that contains one. Anything else counts as absent. */
+/** A number, or a string such as "12.5". Anything else is read as absent. */
 export const lenientNumber = singleValue(findNumber);
 
 /** Reads a timestamp. Search results contain timestamps as maps of seconds and nanoseconds. */
@@ -85,8 +87,8 @@ export const searchTimestamp = singleValue(readSearchTimestamp);
 export const timestamps = listOf(readSearchTimestamp);
 
 /**
- * A point. Search results contain points as maps of latitude and longitude, which can be strings. An incomplete point
- * counts as absent.
+ * A location. Search results contain it as a map of latitude and longitude, which can be strings. An incomplete
+ * location is read as absent.
  */
 export const searchPoint = singleValue((stored, key) => {
   if (!isStoredMap(stored)) return readPoint(stored, key);
@@ -95,7 +97,7 @@ export const searchPoint = singleValue((stored, key) => {
   return latitude === undefined || longitude === undefined ? undefined : new GeoPoint(latitude, longitude);
 });
 
-/** One of the given names. Any other value counts as absent. */
+/** One of the given names. Any other value is read as absent. */
 export const oneOf = <const Name extends string>(
   key: string,
   names: readonly Name[],

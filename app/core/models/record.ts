@@ -15,7 +15,7 @@ export interface StoredRecord<V = object> {
   toMap(): StoredMap;
   /** Returns a deep copy with the given values replaced. The copy has the same `storedVersion` as the original. */
   copy(values?: Partial<V>): this;
-  /** Returns the values that differ from `since`, or from the stored version. Returns all values of a new record. */
+  /** Returns the values that differ from `since` (by default, the stored version). For a new record, returns all. */
   changes(since?: this): StoredMap;
   /** The record as it was last read or stored. Absent for a newly constructed record. Must not be modified. */
   storedVersion(): this | undefined;
@@ -33,8 +33,8 @@ interface RecordClass<T extends FieldTable> {
 }
 
 /**
- * The stored version of each record: the document it was read from, or a copy made by `markStored`. Must not be
- * modified.
+ * The last known stored version of each record: the document from which the record was created or, after a write, a
+ * copy of the record. Must not be modified.
  */
 const storedVersions = new WeakMap<object, Source | Record<string, unknown>>();
 

@@ -48,7 +48,7 @@ export class BlogRepo {
     });
   }
 
-  /** Uploads the files. Returns only the URL of the last one, because a post stores a single URL. */
+  /** Uploads the picture of a post and returns its URL. Users can pick only one, so `files` has at most one entry. */
   uploadBlogNewsImage(
     files: PickedFile[],
     postId: string,

@@ -1,5 +1,5 @@
-// All categories, cached for the whole app, so that cards and pages can show the category of an advertisement. They
-// include withdrawn categories, because older advertisements still refer to them.
+// Caches all categories for the whole app, so that cards and pages can show the category of an advertisement. Withdrawn
+// categories are included, because older advertisements still refer to them.
 
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { logFailure } from '../data/logFailure.ts';

@@ -1,4 +1,4 @@
-// An advertiser's private address book, and the meetings with each client in it.
+// An advertiser's private list of clients, and the meetings with them.
 
 import { callFunction } from '#platform/functions.ts';
 import { writeRiyadhTime } from '#wire/riyadhTime.ts';
@@ -80,7 +80,7 @@ export class ClientsRepo {
     });
   }
 
-  /** Uploads the files. Returns only the URL of the last one, because a meeting stores a single URL. */
+  /** Uploads the file of a meeting and returns its URL. Users can pick only one, so `files` has at most one entry. */
   uploadClientMeetingFile(
     files: PickedFile[],
     meetingId: string,

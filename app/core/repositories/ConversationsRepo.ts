@@ -56,10 +56,7 @@ export class ConversationsRepo {
     return (await findConversation(id)) !== undefined;
   }
 
-  /**
-   * Returns the existing chat or creates one. Without `isActive`, a new chat appears in chat lists from its first
-   * message on.
-   */
+  /** Returns the existing chat or creates one. */
   async createConversation({
     currentUser,
     peerUser,
@@ -70,6 +67,7 @@ export class ConversationsRepo {
     currentUser: AppUser;
     peerUser: AppUser | AppProviderUser;
     isQeshSupport?: boolean;
+    /** Chat lists only contain active chats. By default, a new chat becomes active with its first message. */
     isActive?: boolean;
   }): Promise<Conversation> {
     const { uid: member2Uid, fullName, phoneNumber } = currentUser;

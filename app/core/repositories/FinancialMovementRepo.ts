@@ -51,7 +51,7 @@ export class FinancialMovementRepo {
     }
   }
 
-  /** Returns a fee for an item, paid or unpaid. `itemRef` is the path of the item, such as "campaigns/…". */
+  /** Returns one of the fees for an item, paid or unpaid. `itemRef` is the item's path, such as "campaigns/…". */
   async getFinancialMovementByItemRef({
     itemRef,
     userId,

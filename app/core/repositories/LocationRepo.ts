@@ -32,7 +32,8 @@ export class LocationRepo {
   }
 
   /**
-   * Returns the user's position. Throws if it is not found within a few seconds. A less exact position is found faster.
+   * Returns the user's position. Throws if it is not found within a few seconds. If `isExact` is false, the position is
+   * found faster but can be less exact.
    */
   getLocation({ isExact = true } = {}): Promise<GeoPoint> {
     return location.position({ isExact });

@@ -36,8 +36,8 @@ export class MapRepo {
   }
 
   /**
-   * Returns the district at a point. It has an id and ratings only if it is stored. Its names are empty if the map has
-   * none for this point. Throws if the names cannot be looked up.
+   * Returns the district at a point. Its names come from the map, and are empty if the map has none there. Its id and
+   * ratings come from the database, and are absent if the district is not stored. Throws if the names cannot be loaded.
    */
   async getDistrictFromLatLng(point: GeoPoint | undefined): Promise<District | undefined> {
     if (!point) return undefined;
@@ -80,8 +80,8 @@ export class MapRepo {
   }
 
   /**
-   * Stores a district and returns its id. If another user has just stored the same district, returns the id of theirs.
-   * Throws if the district has no names, because it could not be found again.
+   * Stores a district and returns its id. If another user has just stored the same district, returns the existing id.
+   * Throws if the district has no names, because districts are looked up by name.
    */
   async createDistrict(district: District): Promise<string> {
     if (!district.isNamed) throw new TypeError('A district without names cannot be stored.');

@@ -53,7 +53,10 @@ export class MessagesRepo {
     });
   }
 
-  /** Sends a message. With `isFirst`, the chat also appears in its members' chat lists. */
+  /**
+   * Sends a message. If it is the first one of the chat (`isFirst`), also adds the chat to its members' lists, without
+   * waiting for the services to do so.
+   */
   async sendChatMessage(
     message: ChatMessage,
     conversationId: string,

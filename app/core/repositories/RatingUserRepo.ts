@@ -42,7 +42,10 @@ export class RatingUserRepo {
     });
   }
 
-  /** Returns one page of the ratings given to a user by users or by providers, newest first. */
+  /**
+   * Returns one page of the ratings that a user has received, newest first: those from users if `isUser` is true, and
+   * otherwise those from providers.
+   */
   getReviews({
     id,
     isUser,

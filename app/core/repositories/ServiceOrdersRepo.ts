@@ -113,7 +113,8 @@ export class ServiceOrdersRepo {
       ...offers.map((offer) => ({
         kind: 'update' as const,
         path: offer.path,
-        // Include the offer as it was read, so that the services reject the write if its price has just changed.
+        // Write the accepted offer completely, with the price that the user saw. Customers may only change the status,
+        // so the services refuse this write if the provider has just changed the price.
         data: offer === chosen ? { ...offer.stored, offer_status: 'approved' } : { offer_status: 'notAssigned' },
       })),
     ]);

@@ -62,7 +62,7 @@ export class ServicesRepo {
     return knownPrices.length > 0 ? Math.min(...knownPrices) : undefined;
   }
 
-  /** Returns the services that can be ordered, without their groups. Photography belongs to no group. */
+  /** Returns the services that can be ordered, but no groups. Photography is the only service outside of a group. */
   async getServices(): Promise<Service[]> {
     const all = await this.getAllServices();
     return withoutDeleted(all.filter(({ parentId, code }) => parentId || code === photographyCode));

@@ -15,7 +15,7 @@ import { SponsoredAds } from '../models/SponsoredAds.ts';
 /** An ad type without a price cannot be ordered. */
 type PricesPerDay = Partial<Record<SponsoredAdsType, number>>;
 
-/** Radius in kilometres around an ad's location in which it is shown. */
+/** In kilometres. Ads within this distance of the map's centre are shown. */
 export const adRadiusInKm = 5;
 
 export class SponsoredAdsRepo {
@@ -52,7 +52,7 @@ export class SponsoredAdsRepo {
     return hasFailed ? undefined : items.filter(({ sponsoredAdsType }) => sponsoredAdsType === type);
   }
 
-  /** Uploads the files. Returns only the URL of the last one, because an ad stores a single URL. */
+  /** Uploads the picture of an ad and returns its URL. Users can pick only one, so `files` has at most one entry. */
   uploadSponsoredAdsImage(
     files: PickedFile[],
     adId: string,
@@ -77,8 +77,8 @@ export class SponsoredAdsRepo {
 }
 
 /**
- * Resized images by their original, so that a retry uses the same file. A new file would count as a change of the ad,
- * which the services refuse after its approval.
+ * The resized copy of each picked image. A retry reuses the copy, because a new file would change the ad, and the
+ * services refuse changes after its approval.
  */
 const resizedImages = new WeakMap<PickedFile, PickedFile>();
 

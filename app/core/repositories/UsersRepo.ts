@@ -69,8 +69,8 @@ export class UsersRepo {
     return trySucceeds(path, async () => {
       const store = (kind: 'create' | 'replace') =>
         FirestoreService.instance.writeTogether([...proof, { kind, path, data: user.toMap() }]);
-      // Only replace a document that exists. A request that has timed out may still be executed later, and a late
-      // "replace" would overwrite newer data.
+      // Try "create" first, because a request that has timed out may still be executed later. If the document exists by
+      // then, a late "create" fails, but a late "replace" would overwrite newer data.
       await store('create').catch((error) => {
         if (!hasErrorCode(error, 'exists', 'refused')) throw error;
         return store('replace');
@@ -79,7 +79,7 @@ export class UsersRepo {
     });
   }
 
-  /** Makes this the device on which the account is signed in, and enables push notifications on it. */
+  /** Makes this device the only one on which the account is signed in, and enables push notifications on it. */
   async setUserDeviceId(): Promise<void> {
     const uid = AuthService.instance.currentUserUid();
     if (!uid) return;
@@ -141,7 +141,7 @@ export class UsersRepo {
     return (await callFunction('europe-west3', 'addRemoveFollowerToUser', { followed_id: followedId })) === true;
   }
 
-  /** Returns false if the check fails. */
+  /** Also returns false if the request fails. */
   async checkIfUserIsFollower({
     followedId,
     followerId,

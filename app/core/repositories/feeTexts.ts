@@ -3,16 +3,16 @@ import type { Commission } from '../models/Commission.ts';
 import type { ListingCategory } from '../models/ListingCategory.ts';
 
 /**
- * Describes what a sale and a yearly rental cost the advertiser, for the fee tables. If several categories have a rule,
- * the last one is used. If none has, the text is undefined.
+ * Returns texts for the fee tables: the commission for a sale and for a yearly rental. Each comes from the last
+ * category that has such a commission, and is undefined if there is none.
  */
 export function feeTexts(categories: Pick<ListingCategory, 'commission'>[]): {
   selling: string | undefined;
   rental: string | undefined;
 } {
-  const rules = categories.flatMap(({ commission = [] }) => commission).filter(({ value }) => value);
-  const selling = rules.findLast(({ key }) => key === 'sales');
-  const rental = rules.findLast(({ key }) => key === 'yearly');
+  const commissions = categories.flatMap(({ commission = [] }) => commission).filter(({ value }) => value);
+  const selling = commissions.findLast(({ key }) => key === 'sales');
+  const rental = commissions.findLast(({ key }) => key === 'yearly');
   return {
     selling: selling && (selling.type === 'percentage' ? asPercentage(selling) : asAmount(selling)),
     rental: rental && (rental.type === 'fixed' ? asAmount(rental) : asPercentage(rental)),

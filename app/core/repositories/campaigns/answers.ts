@@ -1,4 +1,5 @@
-// The answers of a form are stored twice: in its pages, and as top-level keys of the document, which the search uses.
+// An advertisement's document contains the answers of its form twice: in the form itself (`pages`), and as top-level
+// keys. The search uses the top-level keys.
 
 import type { Stored, StoredMap } from '#wire/values.ts';
 import { parseNumber } from '../../localization/numbers.ts';
@@ -31,7 +32,7 @@ export function applyAnswers(campaign: Campaign): void {
     parseNumber(attributes.find(({ parameterKey }) => parameterKey === key)?.answer?.ar);
   campaign.campaignType ??= 'normal';
   campaign.price = numericAnswer('price') ?? campaign.price;
-  // Use 1 if there is no area, because an advertisement without an area cannot be read.
+  // Use 1 if there is no area, because the app cannot read an advertisement without an area.
   campaign.area = Math.trunc(numericAnswer('area') ?? 0) || (campaign.area ?? 1);
   campaign.districtPrice = numericAnswer('district_price') ?? campaign.districtPrice;
   for (const attribute of attributes) if (attribute.textfieldType === 'phone') convertPhone(attribute);
@@ -48,8 +49,8 @@ export function documentOf(campaign: Campaign): StoredMap {
 }
 
 /**
- * Returns the document's keys and values that differ from `since`, by default the stored version. Removed answers
- * become null, except the property's area in square metres, because an advertisement without it cannot be read.
+ * Returns the changed keys of the document with their new values. Removed answers become null, but a removed area is
+ * ignored, because an advertisement without an area cannot be read.
  */
 export function changesOf(campaign: Campaign, since = campaign.storedVersion()): StoredMap {
   const before = answersOf(since);

@@ -6,8 +6,8 @@ import { documentOf } from './answers.ts';
 import { findCommission } from './commission.ts';
 
 /**
- * Recalculates the unpaid commission of an advertisement when its price changes. Returns a function that stores the new
- * commission, to be called after the price is stored, or undefined if there is nothing to update.
+ * Recalculates the unpaid commission of an advertisement whose price has changed. The returned function stores the new
+ * commission. Call it after the new price is stored. Returns undefined if there is nothing to update.
  */
 export async function prepareCommissionUpdate(campaign: Campaign): Promise<(() => Promise<void>) | undefined> {
   const uid = AuthService.instance.currentUserUid();

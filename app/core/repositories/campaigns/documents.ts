@@ -30,7 +30,7 @@ export function getCampaignStream(campaignId: string | undefined): Subscribable<
 
 type AdvertiserPageOptions = {
   isActive: boolean;
-  /** Limits the result to advertisements that their owner must renew. */
+  /** Limits the result to expired advertisements. */
   needUpdate?: true;
   limit?: number;
   next?: Stored[] | undefined;
@@ -60,7 +60,7 @@ export async function getUserCampaigns(
   return { items, next: cursor };
 }
 
-/** Returns the user's favourites, except those that their owner must renew. */
+/** Returns the user's favourite advertisements, except expired ones. */
 export async function getUserCampaignsFavourites(uid: string): Promise<Campaign[]> {
   const { favouriteListings = [] } = (await UsersRepo.instance.getAppUser(uid)) ?? {};
   const favourites = await FirestoreService.instance.getCollectionListByIds({
@@ -84,7 +84,7 @@ export function removeAllCampaignsFromFavorites(uid: string): Promise<void> {
 /** Number of seen advertisements to keep in a user's document. When it is exceeded, the oldest is removed. */
 const maxSeenListings = 200;
 
-/** Adds an advertisement to those that the user has seen, both in the record and in the document. */
+/** Adds an advertisement to those that the user has seen, both in `user` and in the stored document. */
 export async function markSeen(user: AppUser, campaignId: string): Promise<void> {
   const { uid, seenListings = [] } = user;
   if (!uid || seenListings.includes(campaignId)) return;

@@ -59,7 +59,10 @@ export async function thumbnailOfStored(campaign: Campaign): Promise<string | un
   return thumbnail ? uploadTo(`${folderOf(campaign)}/listings`, thumbnail) : first;
 }
 
-/** Uploads pictures of the title deed, which only the advertiser and administrators can see. Returns the last URL. */
+/**
+ * Uploads the photo of the title deed and returns its URL. Users can pick only one, so `files` has at most one entry.
+ * Only the advertiser and administrators can see the photo.
+ */
 export function uploadBuildingVerificationImage(
   files: PickedFile[],
   campaignId: string,

@@ -49,8 +49,8 @@ const mediaOf = (campaign: Campaign | undefined): UrlFile[] =>
   campaign?.pages.flatMap(({ attributes }) => attributes.flatMap(({ urlFiles }) => urlFiles)) ?? [];
 
 /**
- * Uploads the picked files of one media field, where they replace the default image. Returns the URL of a thumbnail of
- * the first video or, if there is none, of the first picture.
+ * Uploads the picked files of one media field and adds them to the field, in place of the default image. Returns the
+ * URL of a thumbnail of the first video or, if there is none, of the first picture.
  */
 async function addFieldMedia(
   campaign: Campaign,
@@ -100,8 +100,8 @@ export async function addClassicMedia(campaign: Campaign, progress?: OnProgress)
 }
 
 /**
- * Uploads the photo of the title deed, which must be the only file in `pickedFiles`, and removes it from there.
- * Otherwise the next edit of the advertisement would publish it.
+ * Uploads the photo of the title deed, which must be the only file in `pickedFiles`. Then empties `pickedFiles`, so
+ * that the next edit of the advertisement does not publish the photo.
  */
 export async function addTitleDeed(campaign: Campaign, progress?: OnProgress): Promise<void> {
   const { pickedFiles, id = '', advertiserUID = '' } = campaign;

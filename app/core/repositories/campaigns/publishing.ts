@@ -22,7 +22,7 @@ interface PublishOptions {
   removePrivateAnswers?: RemovePrivateAnswers;
 }
 
-/** Publishes an advertisement that was created with its category's form. An administrator reviews it first. */
+/** Stores an advertisement whose category has a form. It is not on the market until an administrator approves it. */
 export function createNewCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -35,7 +35,7 @@ export function createNewCampaign(
   });
 }
 
-/** Publishes an "old" (classic) advertisement, whose category has no form. It is on the market immediately. */
+/** Stores an "old" (classic) advertisement, whose category has no form. It is on the market immediately. */
 export function createNewOldCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -153,8 +153,8 @@ async function publish(
       return { campaignNumber: await requestNumber('campaign'), dateTime: now, lastEditDateTime: now };
     },
     toMap: (draft, since) => (since ? changesOf(draft, since) : documentOf(draft)),
-    // If the user has switched between a category with a form and one without, withdraw the advertisement that an
-    // earlier attempt has stored.
+    // An earlier attempt may have stored the advertisement before the user changed the category. `is_new` (whether the
+    // category has a form) cannot be updated. If it differs, withdraw the stored advertisement and create a new one.
     withdraw({ is_new: hadForm, campaign_status: status }, path) {
       if (Boolean(hadForm) === hasForm) return undefined;
       return status === 'blocked' ? [] : [suspensionWrite(path, Timestamp.now())];

@@ -72,7 +72,8 @@ export class AdvertiserDetailsScreenProvider {
   }
 
   /**
-   * The action that the menu offers. Viewers who were blocked can't undo this, but can block the advertiser in return.
+   * The action that the menu offers. Viewers can unblock only advertisers whom they have blocked themselves. If the
+   * advertiser has blocked the viewer, the menu offers to block the advertiser too.
    */
   get blockAction(): 'block_messages' | 'unblock' | undefined {
     if (this.block === undefined) return undefined;

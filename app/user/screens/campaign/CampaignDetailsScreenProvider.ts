@@ -135,7 +135,7 @@ export class CampaignDetailsScreenProvider {
   }
 
   /**
-   * Returns the phone number to show instead of the given one. The remote settings can define one number for all
+   * Returns the phone number to show: the given one, unless the remote settings define one number for all
    * advertisements for sale or for rent. Returns undefined until the category and the remote settings have loaded.
    */
   contactNumberFor(given: string | undefined): string | undefined {

@@ -26,7 +26,7 @@ export function unifiedNumber(type: CategoryType): string | undefined {
   return (isActive && remoteConfig.text('unified_number')?.trim()) || undefined;
 }
 
-/** Returns the lines with which a shared text begins: hashtags and captions. */
+/** Returns the first lines of the message with which users share an advertisement: hashtags and captions. */
 export function shareCaptions(language: 'ar' | 'en'): string[] {
   const { hashTags, captions } = Object(parseRemoteValue(`social_share_caption_${language}`));
   return [hashTags, captions].flat().filter((line) => typeof line === 'string' && line !== '');

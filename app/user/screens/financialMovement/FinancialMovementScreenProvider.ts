@@ -66,7 +66,7 @@ async function refreshFee(id: string): Promise<FinancialMovement | undefined> {
   return fee;
 }
 
-/** Applies the current price if it is the same for all users. It may have changed since the fee was created. */
+/** Updates the fee to the current price. Leaves the fee unchanged if its price depends on the user. */
 async function applyCurrentPrice(fee: FinancialMovement): Promise<void> {
   const price = fee.paymentCase && (await FinancialMovementRepo.instance.getPriceForAll(fee.paymentCase));
   if (price) fee.amount = price;

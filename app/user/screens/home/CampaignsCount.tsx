@@ -15,7 +15,7 @@ import { hintText } from './searchHints.ts';
 export const CampaignsCount = observer(function CampaignsCount({ home }: { home: HomeScreenProvider }) {
   const { inView, camera } = home;
   if (inView.state === 'failed') return <Failed home={home} />;
-  // When the map stops moving, it may load other advertisements.
+  // After a move by the app, the map may load other advertisements. Until then, the count is not final.
   const isPending = inView.isLoading || camera.runningMoves > 0;
   return (
     <p className={styles.count} role="status">

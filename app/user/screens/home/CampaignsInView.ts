@@ -77,7 +77,10 @@ export class CampaignsInView {
     });
   }
 
-  /** Whether a search is still waiting for its first response. Always false for a search within an area. */
+  /**
+   * Whether a search that may move the map is still waiting for its first response. A text search that the user has
+   * taken to another area (`isLocal`) never moves the map.
+   */
   get isAwaitingResults(): boolean {
     const { query } = this.search;
     return isSearch(query) && !query.isLocal && this.loaded === nothingLoaded;

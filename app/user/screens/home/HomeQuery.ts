@@ -125,7 +125,7 @@ export async function findInWholeCountry(query: HomeQuery): Promise<Page<Campaig
   return ignoresArea(query) ? { items: [] } : findCampaigns(query, { areaPolygon: cornersOf(country) });
 }
 
-/** Data that the map passes to the list. Its loaded advertisements are the first page of the list. */
+/** Data that the map passes to the list. The advertisements on the map are the first page of the list. */
 export interface HomeListStart extends Page<Campaign, number> {
   query: HomeQuery;
   areaPolygon: GeoPoint[];

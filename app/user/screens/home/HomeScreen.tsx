@@ -63,14 +63,14 @@ export const HomeScreen = observer(function HomeScreen({ query }: { query?: Home
 });
 
 const HomeMap = observer(function HomeMap({ home }: { home: HomeScreenProvider }) {
-  const { camera, startPosition, drawing, regions } = home;
-  const isFree = !regions.isRegionsView;
+  const { camera, startPosition, drawing } = home;
+  const isFree = !home.regions.isRegionsView;
   return (
     <MapView
       camera={startPosition.userCameraPosition ?? defaultCameraPosition}
       controller={camera.controller}
       waitFor={home.searchStarted}
-      mapStyle={regions.isHybridMap ? 'satellite' : 'plain'}
+      mapStyle={home.isHybridMap ? 'satellite' : 'plain'}
       markers={home.markers}
       polygons={drawing.polygons}
       ownPosition={startPosition.ownPosition.point}

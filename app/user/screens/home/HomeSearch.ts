@@ -83,11 +83,6 @@ export class HomeSearch {
     return this.unchangedSubmission?.state === 'noMatch';
   }
 
-  /** The place that the submitted text names or may name, even if advertisements are searched for the text. */
-  get namedPlace(): FoundPlace | undefined {
-    return this.submission?.place;
-  }
-
   /** The place named by the text in the search field, once the map has moved there. */
   get reachedPlace(): FoundPlace | undefined {
     return this.unchangedSubmission?.state === 'reached' ? this.unchangedSubmission.place : undefined;
@@ -98,7 +93,15 @@ export class HomeSearch {
     return this.submission?.text === this.fieldText ? this.submission : undefined;
   }
 
-  /** The place named by the submitted text, until the map has moved there. */
+  /**
+   * The place named by the submitted text. If the place is only a guess, the text is first searched in advertisements,
+   * and the map may never move to the place.
+   */
+  get namedPlace(): FoundPlace | undefined {
+    return this.submission?.place;
+  }
+
+  /** The place named by the submitted text, while the map is moving there. */
   get targetPlace(): FoundPlace | undefined {
     return this.submission?.state === 'moving' ? this.submission.place : undefined;
   }

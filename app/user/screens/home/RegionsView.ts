@@ -7,14 +7,13 @@ import { country, regionMarker } from '#core/widgets/map/regions.ts';
 import { showQeshToast } from '#core/widgets/notices/showQeshToast.tsx';
 import type { HomeCamera } from './HomeCamera.ts';
 
-/** Shows the whole country with its regions instead of advertisements. Also stores whether the satellite map is on. */
+/** Shows the whole country with its regions instead of advertisements. */
 export class RegionsView {
   isRegionsView = false;
   isLoading = false;
   /** False while the map is zooming out to the regions. */
   regionsButtonEnabled = true;
   regions: Region[] = [];
-  isHybridMap = false;
   readonly #camera: HomeCamera;
   readonly #onRegionSelected: () => void;
 
@@ -54,10 +53,6 @@ export class RegionsView {
   /** Hides the regions without moving the camera. */
   hide(): void {
     this.isRegionsView = false;
-  }
-
-  changeGoogleStyle(): void {
-    this.isHybridMap = !this.isHybridMap;
   }
 
   private showRegion({ center }: Region): void {

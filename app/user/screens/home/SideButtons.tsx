@@ -55,7 +55,7 @@ export const EndButtons = observer(function EndButtons({ home }: Props) {
           <Icon name={isDrawing ? 'xmark' : 'hand-pointer'} size={17} />
         </RoundButton>
       )}
-      <RoundButton label={tr('satellite_map')} isOn={regions.isHybridMap} onClick={regions.changeGoogleStyle}>
+      <RoundButton label={tr('satellite_map')} isOn={home.isHybridMap} onClick={home.changeGoogleStyle}>
         <Icon name="earth-africa" size={17} />
       </RoundButton>
       <RoundButton label={tr('show_as_list')} isUnavailable={!home.canGoToList} onClick={home.goToList}>

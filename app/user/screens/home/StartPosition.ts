@@ -57,7 +57,7 @@ export class StartPosition {
       MapRepo.instance.getZoomDistance(),
     ]);
     if (position) {
-      this.rememberPosition(position, Math.log2((40_000 / distance) * 2));
+      this.rememberPosition(position, zoomFor(distance));
       if (!this.#camera.hasUserMoved) await this.flyToUser({ animated: this.isSettled });
     }
     this.settle();
@@ -78,3 +78,6 @@ export class StartPosition {
     this.isSettled = true;
   }
 }
+
+/** Returns the zoom at which 512 pixels show this distance at the equator, which is 40,000 kilometres long. */
+const zoomFor = (kilometres: number) => Math.log2((40_000 / kilometres) * 2);

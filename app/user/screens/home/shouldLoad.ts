@@ -40,8 +40,8 @@ export function shouldLoad(inputs: LoadInputs, lastInputs: LoadInputs | undefine
 }
 
 /**
- * The map also reports a move after the browser's toolbars or the keyboard have changed its size. In this case the
- * camera differs only by rounding errors.
+ * Ignores rounding errors. They occur when the browser's toolbars or the keyboard change the size of the map, which the
+ * map reports as a move.
  */
 export function isSameCamera(one: MapCamera | undefined, other: MapCamera | undefined): boolean {
   if (!one || !other) return one === other;

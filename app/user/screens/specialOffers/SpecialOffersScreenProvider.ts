@@ -89,7 +89,10 @@ export class SpecialOffersScreenProvider {
     );
   }
 
-  /** Adds the special offers near the user. The list is also complete without them, so errors are ignored. */
+  /**
+   * Adds the special offers near the user. If this fails, users still find these offers further down, because `pages`
+   * contains all offers.
+   */
   private async addNearby(): Promise<void> {
     const latLng = await findUserLocation().catch(() => undefined);
     if (!latLng || !this.#isOpen) return;

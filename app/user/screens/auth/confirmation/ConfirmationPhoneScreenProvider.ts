@@ -41,7 +41,7 @@ export class ConfirmationPhoneScreenProvider {
     this.waitForCode();
   }
 
-  /** If the user leaves before the sign-in is complete, signs them out again. They can start over. */
+  /** Signs the user out if they leave after the code was accepted, but before the sign-in is complete. */
   dispose(): void {
     clearInterval(this.#countdownTimer);
     this.#smsAbort.abort();

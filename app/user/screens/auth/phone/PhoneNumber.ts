@@ -53,9 +53,10 @@ export class PhoneNumber {
     return lengthIn(this.country);
   }
 
-  /** Whether the number begins with the dial code, but without a plus: "966500000001". Never true for short numbers. */
+  /** Whether the number begins with the dial code, but without a plus, such as "966500000001". */
   private hasDialCodeWithoutPlus(number: string): boolean {
     const dialCode = this.country.dialCode?.slice(1) ?? '';
+    // Check the length too, because a number without the dial code can begin with the same digits.
     return this.length !== undefined && number.length > this.length && number.startsWith(dialCode);
   }
 }

@@ -19,8 +19,8 @@ export class SignUpForm {
   isTermsOfUseAccepted = false;
 
   /**
-   * `nafazUserModel` is the user's identity, if the national sign-on (an external identity check) has confirmed it. The
-   * services accept it together with `signOnSignature`.
+   * Both parameters are given if the user has passed the national sign-on, an external identity check. The services
+   * use `signOnSignature` to verify this.
    */
   constructor(
     readonly nafazUserModel?: NafazUserModel,

@@ -81,9 +81,9 @@ export class SignUpProvider {
   private async signInOrFillForm({ person, signature }: SignedOn): Promise<void> {
     const uid = person.userid && (await UsersRepo.instance.findByNationalNumber(person.userid));
     if (!uid) {
-      // Remember that the user has no account, because the services only allow to look this up for a few minutes.
+      // Remember that the user has no account, because the services allow this lookup only for a few minutes.
       tabPreferences.set('sign_on', { signature, isNew: true });
-      // Delete form values from before the last page reload, because another person may have entered them.
+      // Delete form values that were stored before the page was reloaded. Another person may have entered them.
       persistFormInput('account', {}, () => false);
       this.prefillForm({ person, signature });
       return;

@@ -55,7 +55,7 @@ export const PlaceSection = observer(function PlaceSection({ campaign, isFunding
   );
 });
 
-/** In degrees. The centre of the map is this much north of the marker, so that the marker is below the middle. */
+/** Moves the centre of the map north, in degrees, because the marker is drawn above the location of the property. */
 const latitudeOffset = 0.0006;
 
 const disabledGestures = { scroll: false, zoom: false, rotate: false, tilt: false };

@@ -21,7 +21,6 @@ import styles from './DynamicHomeCustomSearchScreen.module.css';
 export const DynamicHomeCustomSearchScreen = observer(function DynamicHomeCustomSearchScreen() {
   const screen = useEntry<Attributes[]>();
   const filter = useStateObject(() => new DynamicHomeCustomSearchProvider(screen.close));
-
   const form = useId();
 
   function itemOf(attribute: Attributes, categories: ListingCategory[]) {

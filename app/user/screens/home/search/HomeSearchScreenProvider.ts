@@ -2,7 +2,6 @@ import { makeAutoObservable } from 'mobx';
 import { internationalPhone } from '#core/localization/phoneNumbers.ts';
 import { type CampaignSearch, SearchTypePage } from '#core/models/CampaignSearch.ts';
 
-/** Minimum length of a phone number. */
 export const minPhoneLength = 8;
 
 /** State of the search by advertisement number, phone number or QR code. Only the input on the visible page is used. */

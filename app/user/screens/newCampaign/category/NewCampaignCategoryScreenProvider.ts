@@ -51,7 +51,7 @@ export class NewCampaignCategoryScreenProvider {
       commissions: commission,
       isNew: hasForm,
       pages: forms.get(code) ?? pages,
-      // The user has requested featuring for the previous category, so ask again.
+      // The user may have requested featuring only for the previous category, so reset the request.
       specialRequested: false,
     });
   }

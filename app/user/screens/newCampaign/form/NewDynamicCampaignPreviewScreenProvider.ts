@@ -20,7 +20,7 @@ export class NewDynamicCampaignPreviewScreenProvider {
 
   start(): void {
     void CategoryCache.instance.preload();
-    // Update the preview when files are added, because a video may still be compressed when this screen opens.
+    // Update the preview when files are added, because the app may still be compressing a video when this screen opens.
     this.#stopWatchingFiles = reaction(
       () => this.#campaign.pages.flatMap(({ attributes }) => attributes.map(({ pickedFiles }) => pickedFiles)),
       this.reload,

@@ -14,8 +14,8 @@ export const CountedDigitsRow = observer(function CountedDigitsRow<Of>(props: Te
   return (
     <DigitsRow
       {...props}
-      // Hide the counter if the number is too long. This is only possible for a total price that the app has
-      // calculated.
+      // Hide the counter if the number exceeds the maximum length. Users can't type such a number, but the app can fill
+      // in a calculated total price that is too long.
       trailing={
         length <= maxShownLength && (
           <small className={styles.count}>

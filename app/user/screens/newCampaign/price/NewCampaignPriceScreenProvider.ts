@@ -71,12 +71,12 @@ export class NewCampaignPriceScreenProvider {
     return `${tr('price_less')} ${propertyPriceText(this.minimumPrice)}`;
   }
 
-  /** Area × price per square metre, if the entered total price differs from it by more than 1%. */
+  /** Area × price per square metre. Undefined if the entered total price differs by at most 1%. */
   get calculatedPrice(): number | undefined {
     const { area, price, districtPrice } = this.texts;
     return mismatchedTotalPrice(
       { area: parseNumber(area), price: parseNumber(price), districtPrice: parseNumber(districtPrice) },
-      // Use a lower tolerance than the default, so that the total price is also offered after a small correction.
+      // Lower than the default, so that the button to apply the calculated price also appears after a small correction.
       0.01,
     );
   }
@@ -86,13 +86,14 @@ export class NewCampaignPriceScreenProvider {
   }
 
   /**
-   * New price per square metre after the area of published land was corrected. It has to change because the total price
-   * is fixed. Undefined if the stored prices did not match each other before.
+   * New price per square metre after the user has corrected the area of a published advertisement. It changes because
+   * the total price is fixed.
    */
   get newDistrictPrice(): number | undefined {
     const { area: before, price, districtPrice } = this.#campaign;
     const area = parseNumber(this.texts.area);
     if (!this.isPublished || !price || !districtPrice || !area || area === before) return undefined;
+    // If the stored prices did not match before the correction, keep them as they are.
     if (mismatchedTotalPrice(this.#campaign)) return undefined;
     return Number((price / area).toFixed(2));
   }

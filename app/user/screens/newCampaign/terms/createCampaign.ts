@@ -19,8 +19,8 @@ interface NewCampaign {
  */
 export function createCampaign(firstScreen: Pick<EntryHandle, 'isOpen'>): NewCampaign {
   const campaign = new Campaign({ advertiserUID: AuthService.instance.signedInUid() });
-  // Input before the choice of a location is quickly entered again, so ignore it. An advertisement with an id is
-  // already stored.
+  // Before the user has chosen a location, there is hardly any input to lose. An advertisement with an id is already
+  // stored.
   const hasUnsavedInput = () => Boolean(firstScreen.isOpen && campaign.locationPoint && !campaign.id);
   // `persistFormInput` only keeps plain values, so convert the records of the category to and from their stored form.
   const categoryData = {

@@ -56,7 +56,7 @@ export const NewCooperationOrderTypeScreen = observer(function NewCooperationOrd
   );
 });
 
-/** Formats an amount. Some old services store it as text, which is shown unchanged. */
+/** Formats an amount. Old database records may contain text, which is shown unchanged. */
 const formatAmount = (value: number | string) => (typeof value === 'number' ? decimalNumber(value) : value);
 
 /** Shows the commission in a bar that stays visible while the list scrolls. */

@@ -19,7 +19,7 @@ const amountFields = [
 /** State of the funding order form. It is kept when the user goes back to the calculator, so that no input is lost. */
 export class NewFundingOrderDetailsScreenProvider {
   partnerExist: boolean;
-  /** Required in the form, but not stored in the order. */
+  /** The form requires this date, but orders have no field for it, so it is not stored. */
   workStartDate: Date | undefined;
 
   constructor(readonly order: ServiceOrder) {

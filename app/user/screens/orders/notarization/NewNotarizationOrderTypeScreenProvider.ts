@@ -45,8 +45,8 @@ export class NewNotarizationOrderTypeScreenProvider {
   }
 
   /**
-   * Asks whether to continue the unfinished contract. Names the lessor, because the user may need a contract for
-   * another one.
+   * Asks whether to continue the unfinished contract. Shows its lessor, because the user may now need a contract with
+   * another lessor.
    */
   private askToContinue(): Promise<boolean | undefined> {
     const { lessorGovID, lessorPhone } = this.order;

@@ -69,7 +69,7 @@ const farthestFirst = (providers: readonly AppProviderUser[]) => [
   ...providers.filter(({ distance }) => distance === undefined),
 ];
 
-/** Returns the providers with at least this many stars, sorted by rating in ascending order. */
+/** Returns the providers with at least this many stars. Those closest to the chosen number of stars come first. */
 const ratedAtLeast = (stars: number, providers: readonly AppProviderUser[]) =>
   providers
     .filter(({ ratingAsProvider = 0 }) => ratingAsProvider >= stars)
