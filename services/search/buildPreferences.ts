@@ -86,8 +86,7 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     ...wordsWith(isFeature),
     ...(isGeneralHouse ? [kindOrSimilar] : []),
     tagsOfType('cheap').length > 0 ? [cheapestFirst] : [],
-    tagsOfType('small').length > 0 ? [{ sortedBy: 'min_area' }] : [],
-    tagsOfType('large').length > 0 ? [{ sortedBy: '-max_area' }] : [],
+    ...preferArea(criteria),
     // Words that are neither in the vocabulary nor on the map come last, because they may be meaningless.
     ...wordsWith((word) => !isSide(word) && !isFeature(word)),
     namesOnlyFloor(criteria) ? [{ ...matchTag(storey), isCheckOnly: true }] : [],
@@ -134,6 +133,35 @@ export const residentialTags = [...tagsOf('house'), ...similarKinds.flats];
 export const [nightly = ''] = tagsOf('night');
 
 const cheapestFirst: Condition = { sortedBy: 'min_price' };
+
+/** Usual area in m² by kind of property. A smaller flat is a "small" one, and a larger flat a "large" one. */
+const usualAreas: [kinds: string[], area: number][] = [
+  [tagsOf('استوديو'), 45],
+  [tagsOf('محل'), 100],
+  [tagsOf('شقة'), 140],
+  [tagsOf('مكتب'), 180],
+  [tagsOf('دور دوبلكس بيت house'), 260],
+  [tagsOf('فيلا'), 380],
+  [tagsOf('أرض'), 600],
+  [tagsOf('شاليه مستودع'), 900],
+];
+
+/**
+ * For "small" and "large", sorts by area. If the only flat near the airport is a large one, a search for a small flat
+ * there still shows it, but the answer has `missesWords`.
+ */
+function preferArea({ tagsOfType, kinds }: Criteria): Preference[] {
+  const isSmall = tagsOfType('small').length > 0;
+  if (!isSmall && tagsOfType('large').length === 0) return [];
+  const usual = usualAreas.filter(([names]) => kinds.length === 1 && kinds.every((kind) => names.includes(kind)));
+  return [
+    usual.map(([, area]) => ({
+      ranges: [[{ key: 'area', min: isSmall ? 0 : area, max: isSmall ? area : Number.MAX_VALUE }]],
+      isCheckOnly: true,
+    })),
+    [{ sortedBy: isSmall ? 'min_area' : '-max_area' }],
+  ];
+}
 
 /**
  * Widens a range by a factor. A price without an explicit limit ("at most") is negotiable, so it is widened by at least
