@@ -19,7 +19,10 @@ export type Query = {
   where?: Condition[];
   order?: Ordering[];
   limit?: number;
-  /** Where the next page starts: one value per ordering, optionally followed by the id of the last document read. */
+  /**
+   * Where the next page starts: the values that the previous page's last document has for the keys in `order`,
+   * optionally followed by the id of that document.
+   */
   after?: Stored[];
 };
 
@@ -87,9 +90,12 @@ export class ServiceError extends Error {
   }
 }
 
-/** Whether the error is a ServiceError with one of these codes. A general code includes its specific ones. */
+/**
+ * Whether the error is a ServiceError with one of these codes. General codes also match specific errors: "missing"
+ * matches "document-deleted".
+ */
 export const hasErrorCode = (error: unknown, ...codes: ErrorCode[]) =>
   error instanceof ServiceError && (codes.includes(error.code) || codes.includes(error.generalCode));
 
-/** Whether the table of error codes has a text for this error, which tells the user more than to try again. */
+/** Whether the app has a text that explains this error. For other errors, it only asks the user to try again. */
 export const isExplained = (error: unknown) => error instanceof ServiceError && 'title' in errorCodes[error.code];

@@ -22,7 +22,7 @@ export function encode(value: Stored): Json {
   return keys.length === 1 && keys[0]?.startsWith('@') ? { '@map': map } : map;
 }
 
-/** Encodes a whole document. Its outermost map is never wrapped in "@map", because `decodeMap` expects no tag there. */
+/** Encodes a whole document. Never wraps it in "@map", because `decodeMap` would not unwrap it. */
 export function encodeMap(map: StoredMap): JsonMap {
   const json: JsonMap = Object.create(null);
   for (const key of Object.keys(map)) {
@@ -40,7 +40,7 @@ export function decode(json: Json): Stored {
     const value = json[keys[0]];
     const pair = value as [number, number];
     if (keys[0] === '@time') return new Timestamp(pair[0], pair[1]);
-    // Convert coordinates that were sent as strings. GeoPoint accepts them, but they later crash the map.
+    // Convert coordinates that were sent as strings. GeoPoint accepts strings, but the map on the screen would crash.
     if (keys[0] === '@point') return new GeoPoint(Number(pair[0]), Number(pair[1]));
     if (keys[0] === '@map') return decodeMap(value as JsonMap);
   }

@@ -1,7 +1,7 @@
 // All error codes. To add one, add a row here and its texts in `app/core/localization/texts`. Then throw a
 // `ServiceError` with the new code or, in access rules, use `withReason`. The app shows the texts.
 
-/** `Key` is the type of the app's text keys, which only the app knows. */
+/** `Key` is the type of the app's text keys. It is a parameter because this file cannot import it from the app. */
 export type ErrorRow<Key extends string = string> = {
   /** HTTP status of the response. */
   status: number;
@@ -30,7 +30,7 @@ export const errorCodes = {
   'too-large': { status: 413 },
   /** The services cannot be reached. */
   offline: { status: 503 },
-  /** Anything else. */
+  /** Any other error. */
   failed: { status: 500 },
 
   /** Text that the user can shorten. */
@@ -51,7 +51,7 @@ export const errorCodes = {
   },
   /** One member of the chat has blocked the other. */
   'chat-blocked': { status: 403, general: 'refused', title: 'you cannot reply to this conversation' },
-  /** The customer can no longer cancel the order, because a provider has it. */
+  /** A provider is already assigned to the order, so the customer can no longer cancel it. */
   'order-taken': { status: 403, general: 'refused', title: 'order_is_taken', description: 'order_is_taken_msg' },
 
   /** A fee that was paid before. */

@@ -1,4 +1,4 @@
-// Requests to the maps service and its answers, in the format that hosted maps services use.
+// Requests and answers of the maps service. External maps services use the same format, so they can replace this one.
 
 export type MapStyle = 'plain' | 'satellite';
 export type MapLanguage = 'ar' | 'en';

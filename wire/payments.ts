@@ -1,6 +1,6 @@
 // Constants and checks shared by the app and the provider of card payments.
 
-/** Messages from the provider's pages to the page that embeds them. */
+/** Messages that the payment provider's embedded pages send to the app. */
 export type PaymentMessage =
   /** The user has finished on the bank's page. */
   | { checkout: 'success' | 'error' }

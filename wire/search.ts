@@ -1,4 +1,4 @@
-// Requests to the search service and its answers. Their keys have the names that hosted search services use.
+// Requests and answers of the search service. The keys have the same names as in external search services.
 
 import type { Json } from './encoding.ts';
 
@@ -34,18 +34,15 @@ export type SearchParameters = {
   /** In metres. Hits are sorted by their distance after rounding it down to a multiple of this. */
   aroundPrecision?: number;
   /**
-   * The map area that the user sees. A search for places nearby also finds records in this area that lie outside its
-   * radius.
+   * The map area that the user sees. If `query` names no place, the search prefers records near `aroundLatLng` or in
+   * this area.
    */
   visibleArea?: Triangle[];
   /** Keys to return for each hit; all keys by default. With an empty list, only the number of hits is returned. */
   attributesToRetrieve?: string[];
 };
 
-/**
- * A search result. Its dates are maps of "_seconds" and "_nanoseconds", its points maps of "_latitude" and
- * "_longitude".
- */
+/** A search result. Dates have the form `{ _seconds, _nanoseconds }`, points `{ _latitude, _longitude }`. */
 export type Hit = { [key: string]: Json };
 
 export type SearchAnswer = {
@@ -55,7 +52,8 @@ export type SearchAnswer = {
   page: number;
   hitsPerPage: number;
   /**
-   * True if no advertisement matches all words. The hits then match only some words, or are only near the named place.
+   * True if no advertisement matches all words of `query`. The hits then match only some of the words, or are near the
+   * place named in `query` instead of in it.
    */
   missesWords?: true;
   /** Whether all hits are far from the place named in `query` or, without such a place, from the searched area. */

@@ -55,10 +55,7 @@ export class SharedSubscription {
     if (!isUnchanged) for (const listener of this.listeners) this.notify(listener, current);
   }
 
-  /**
-   * Returns the previous object if the document has not changed. `json` is absent if the services did not send it
-   * again.
-   */
+  /** Returns the previous object if the document has not changed: `json` is then absent or the same as before. */
   private receive(id: string, json: JsonMap | undefined): ReceivedDocument {
     const previous = this.receivedById.get(id);
     if (previous && (!json || sameJson(json, previous.json))) return previous;

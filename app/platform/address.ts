@@ -1,4 +1,4 @@
-// Addresses of the services. They run on the app's own origin, except in tests.
+// Addresses of the services. The services run on the app's own origin, except in tests.
 
 let servicesOrigin = globalThis.location?.origin ?? '';
 

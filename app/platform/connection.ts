@@ -75,7 +75,7 @@ export class Connection {
       const request: PendingRequest = { id, text, uid: this.tokenProvider.uid, resolve, reject };
       this.requests.set(id, request);
       this.queueRequest(request);
-      // The pause before the next reconnect can be longer than a request waits, so reconnect now.
+      // Reconnect now, because the request could time out before the next planned attempt.
       if (this.reconnectTimer) this.connect();
       else this.sendUnsentMessages();
     });

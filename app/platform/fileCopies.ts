@@ -1,5 +1,5 @@
-// Local copies of downloaded files that the user wants to keep at hand. The browser may refuse to store them or delete
-// them later. They are then downloaded again.
+// Keeps local copies of downloaded files. If the browser does not store a copy or deletes it later, the file is
+// downloaded again.
 
 import { ServiceError } from '#wire/documents.ts';
 import { serviceAddress } from './address.ts';

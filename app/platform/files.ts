@@ -35,7 +35,7 @@ function parseError(text: string): ServiceError {
 
 const offlineError = () => new ServiceError('offline', 'The services cannot be reached.');
 
-/** How long an upload may make no progress, in milliseconds. A connection can break without an error. */
+/** Uploads are aborted after this time without progress, because a connection can break without an error. */
 const stallTimeoutMs = 30_000;
 
 /** `fetch` cannot report the progress of an upload, so this uses XMLHttpRequest. */

@@ -5,8 +5,8 @@ export interface TabHistory {
   /** Path and query string, as shown by the browser. */
   readonly address: string;
   /**
-   * Whether the user has tapped or typed in the last few seconds, and after the app last went back or forward. The
-   * browser's back button skips steps that were added without such a gesture, and could therefore leave the app.
+   * Whether the user has tapped or typed in the last few seconds. Going back or forward resets this to false. If the
+   * app adds a step without a recent tap or key press, the browser's back button skips that step and may leave the app.
    */
   readonly hasRecentGesture: boolean;
   push(address: string): void;
@@ -23,7 +23,7 @@ class BrowserHistory implements TabHistory {
   /** True after a reload or a return to the page, false if a link or a typed address has opened the app. */
   readonly isReloadOrReturn = Boolean(globalThis.history?.state);
   private hasGestureSinceMove = false;
-  /** Length of the tab's history after the last move. Since then it may have grown by navigation inside an iframe. */
+  /** `history.length` after the app's latest step. Any steps added since then come from navigation inside an iframe. */
   private lengthAfterMove = 0;
   private isMoving = false;
   /** Whether to skip the browser's dialog about unsaved input, because the page stays open or the user has agreed. */
@@ -70,9 +70,8 @@ class BrowserHistory implements TabHistory {
   }
 
   /**
-   * Opens another page in place of the app. A history move that is still running would prevent this, for example when a
-   * dialog closes at the same time. Therefore waits until the move has finished, but at most 3 seconds, because
-   * browsers sometimes drop a move.
+   * Opens another page in place of the app. First waits for a running history move, for example from closing a dialog,
+   * because the move would cancel the page load. Waits at most 3 seconds, because some moves never finish.
    */
   leave(address: string, deadline = performance.now() + 3000): void {
     setTimeout(() => {

@@ -5,7 +5,7 @@ import type { Json } from '#wire/encoding.ts';
 import { serviceAddress } from './address.ts';
 import { network } from './network.ts';
 
-/** In milliseconds. A connection can break without an error. */
+/** A connection can break without an error, so every request needs a time limit. */
 const defaultTimeoutMs = 30_000;
 
 type RequestOptions = {

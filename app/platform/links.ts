@@ -16,7 +16,7 @@ export function codeOfShortLink(address: string): string | undefined {
   return /^[\w-]+$/.test(code) ? code : undefined;
 }
 
-/** Returns the text from which the short link was created. */
+/** Returns the text that the short link stands for, such as "?campaignId=…" for an advertisement. */
 export async function readShortLink(code: string): Promise<string> {
   return (await fetchJson(`/services/links/${code}`, { method: 'GET' })) as string;
 }

@@ -17,7 +17,7 @@ const positionTimeoutMs = 10_000;
 export const location = {
   isSupported: () => Boolean(globalThis.navigator?.geolocation),
 
-  /** The permission as remembered by the browser; absent if the browser does not tell. */
+  /** Returns "prompt" if the user has not decided yet. Undefined if the browser does not support this check. */
   async permission(): Promise<PermissionState | undefined> {
     try {
       return (await navigator.permissions.query({ name: 'geolocation' })).state;
@@ -72,7 +72,10 @@ export const location = {
     );
   },
 
-  /** Calls `onChange` when the permission changes, and when the user returns, perhaps from the phone's settings. */
+  /**
+   * Calls `onChange` when the permission changes. Also calls it when the user returns to the app, because they may have
+   * switched on location services in the phone's settings.
+   */
   async watch(onChange: () => void): Promise<void> {
     const notifyIfDecided = async () => {
       // Only call `onChange` if the user has allowed or denied access. Otherwise, `onChange` could open the permission

@@ -15,7 +15,7 @@ export class MicrophoneError extends Error {
 }
 
 export const microphone = {
-  /** Whether the user has not decided about the permission yet; absent if the browser does not tell. */
+  /** Whether `open` will ask the user for permission. Undefined if the browser does not support this check. */
   async needsPrompt(): Promise<boolean | undefined> {
     const permission = await navigator.permissions?.query({ name: 'microphone' }).catch(() => undefined);
     return permission && permission.state === 'prompt';

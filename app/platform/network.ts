@@ -4,7 +4,7 @@
 import { serviceAddress } from './address.ts';
 
 const requestTimeoutMs = 5_000;
-/** In milliseconds. Not every browser reports that the network is back, so the app keeps checking. */
+// Pause between connection checks. They are needed because not every browser reports that the network is back.
 const minRetryDelayMs = 3_000;
 const maxRetryDelayMs = 60_000;
 
@@ -37,7 +37,7 @@ async function pollUntilReachable(): Promise<void> {
 }
 
 export const network = {
-  /** Whether the services answer now, whatever the browser reports. */
+  /** Sends a request to check whether the services answer. Does not rely on `navigator.onLine`. */
   canReachServices,
 
   /** To be called when a request could not reach the services. */

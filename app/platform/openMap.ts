@@ -2,7 +2,7 @@ import type { GeoPoint } from '#wire/values.ts';
 import { isAndroid, isIos } from './device.ts';
 import { openExternal } from './windows.ts';
 
-/** Address that marks the place in the phone's own map app, or on a web map if there is none. */
+/** Link that shows the place in the phone's own map app, or on a web map if there is none. */
 export const mapAddress = (place: GeoPoint, title = ''): string => mapAppAddress(place, title, { isAndroid, isIos });
 
 /** Must be called within a user gesture. */

@@ -17,9 +17,9 @@ export type StoredPreferences = {
   user_stored_locale: string;
   provider_stored_locale: string;
   is_first_time_to_open_app: boolean;
-  /** Despite its name, the date on which the app last showed ads at its start. Stored in `tabPreferences`. */
+  /** Despite the name, the date on which the app last showed ads at startup. Stored in `tabPreferences`. */
   is_first_time: string;
-  /** Despite its name, the date on which the app last asked for a rating. Stored in `tabPreferences`. */
+  /** Despite the name, the date on which the app last asked for a rating. Stored in `tabPreferences`. */
   is_first_time_to_rate: string;
   /** The earliest time to ask for a rating, in milliseconds since 1970. Null if the user has rated the app. */
   ask_for_rating_after: number | null;
@@ -111,5 +111,5 @@ function openStorage(name: 'localStorage' | 'sessionStorage'): Storage | undefin
 
 export const preferences = new Preferences();
 
-/** Values that survive a reload of this tab but end with the tab. */
+/** Values for this tab only. They are kept when the page is reloaded, and deleted when the tab is closed. */
 export const tabPreferences = new Preferences(openStorage('sessionStorage'));

@@ -25,7 +25,7 @@ export class RemoteConfig {
     return this.storage.get('remote_values')?.values[key];
   }
 
-  /** Absent if the value is missing or not a number. */
+  /** Returns undefined if the value is missing or not a number. */
   number(key: string): number | undefined {
     const text = this.text(key)?.trim();
     const number = Number(text);

@@ -1,4 +1,4 @@
-/** Plays a sound. Browsers may block sound until the first tap; it is then skipped. */
+/** Plays a sound. Does nothing if the browser blocks sound, as some do until the user first taps the page. */
 export function playSound(address: string): void {
   if (globalThis.Audio) new Audio(address).play().catch(() => {});
 }

@@ -1,4 +1,4 @@
-// Whether the user can see the page. They cannot if it was closed or if another tab or app is in front of it.
+// Whether the user can see the page. The page is hidden while another tab or app is in front of it.
 
 export const visibility = {
   get isVisible(): boolean {

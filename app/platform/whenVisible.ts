@@ -1,6 +1,6 @@
 /**
- * Resolves when `delayMs` milliseconds have passed and the page is visible. If the user returns to the page, resolves
- * immediately, because phones stop the timers of hidden pages.
+ * Resolves after `delayMs` milliseconds or, if the page is hidden at that time, when the user returns to it. Returning
+ * earlier ends the delay immediately, because phones stop the timers of hidden pages.
  */
 export function whenVisible({ delayMs = 0 } = {}): Promise<void> {
   return new Promise((resolve) => {

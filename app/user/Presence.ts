@@ -11,7 +11,7 @@ export class Presence {
   private hasEnded = false;
   private latestValue: LastSeen = 'now';
   private writesInFlight = 0;
-  /** Whether a write has started before an earlier one was finished. Reset as soon as no write is running. */
+  /** Whether writes have overlapped. They may arrive out of order, so the latest value must then be written again. */
   private hasOverlapped = false;
   private readonly stopWatching = visibility.watch((isVisible) => this.publish(isVisible));
 

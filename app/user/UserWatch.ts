@@ -69,7 +69,7 @@ class UserWatch {
     }
   }
 
-  /** Signs out, because the account no longer exists. Screens that guests may see stay open. */
+  /** Signs out, because the account no longer exists. `watchUsers` then closes the screens that need an account. */
   private handleDeletedAccount(): void {
     this.stop();
     SettingsProvider.instance.setAppUser(undefined);

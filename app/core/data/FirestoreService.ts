@@ -132,10 +132,7 @@ export class FirestoreService {
     return buildAll(await documents.query({ collection: path }), builder).filter(isPresent);
   }
 
-  /**
-   * Emits the records of a collection. Unlike the other lists, this one contains undefined for each document for which
-   * the builder returns undefined.
-   */
+  /** Emits one entry for each document of the collection, even if the builder returns undefined. */
   getCollectionStream<T>({ path, builder }: { path: Path; builder: Builder<T> }): Subscribable<T[]> {
     return watchQuery({ collection: path }, (found) => buildAll(found, builder));
   }

@@ -15,7 +15,7 @@ export function fileKind({ name, type }: Pick<PickedFile, 'name' | 'type'>): Fil
   return extensions.find(([, extension]) => extension.test(name))?.[0] ?? 'other';
 }
 
-/** For records that only store pictures and videos: treats every file that is not a picture as a video. */
+/** Treats every file that is not a picture as a video. For records that only store pictures and videos. */
 export function picturesAndVideos(files: PickedFile[]): { pictures: PickedFile[]; videos: PickedFile[] } {
   const isPicture = (file: PickedFile) => fileKind(file) === 'picture';
   return { pictures: files.filter(isPicture), videos: files.filter((file) => !isPicture(file)) };

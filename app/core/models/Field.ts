@@ -50,7 +50,10 @@ export class Field<T, Held = T | undefined> {
     return new Field<T, Held>(this.key, { ...this.options, ...options });
   }
 
-  /** Default for new records, for reading and for writing. The value is therefore never absent. */
+  /**
+   * Uses a default wherever the value is missing: in a new record, when reading a document and when writing one. The
+   * property is therefore never undefined.
+   */
   or(value: ValueOrFactory<T>): Field<T, T> {
     return this.startsAs(value).storedAs(value) as unknown as Field<T, T>;
   }
@@ -60,7 +63,7 @@ export class Field<T, Held = T | undefined> {
     return this.with({ initial: toFactory(value) });
   }
 
-  /** Default for reading and writing. Unlike with `or`, a newly constructed record starts without a value. */
+  /** Like `or`, but a newly constructed record starts without a value. */
   storedAs(value: ValueOrFactory<T>): Field<T, Held> {
     return this.readsAs(value).writesAs(value);
   }

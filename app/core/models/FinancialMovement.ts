@@ -10,7 +10,7 @@ export class FinancialMovement extends record({
   dateTime: timestamp('date_time').readsAs(Timestamp.now),
   itemPrice: numberOrText('item_price'),
   isPaid: boolean('is_paid').readsAs(false),
-  /** Path of the document that the fee is for. */
+  /** Path of the item that the fee is for, such as "orders/abc". */
   itemReference: anyText('item_reference'),
   paymentCase: oneOf('payment_case', PaymentCase).writesNullText(),
   id: anyText('id').orDocumentId(),

@@ -6,7 +6,7 @@ export interface PaymentRequest {
   /** Amount before the discount. */
   originalAmount: number;
   couponCode: string | undefined;
-  /** Path of the document to pay for. */
+  /** Path of the item that is paid for, such as "orders/abc". */
   orderPath: string;
   paymentCase: PaymentCase;
   reference: string;

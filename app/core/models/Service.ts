@@ -13,7 +13,7 @@ export class Service extends record({
   descriptionEn: text('description_en'),
   orderType: oneOf('order_type', OrderType),
   isLocal: boolean('is_local'),
-  /** Lists are sorted by descending priority. */
+  /** Services with a higher priority are listed first. */
   priority: number('priority').or(0),
   image: text('image'),
   priceFrom: number('price_from'),

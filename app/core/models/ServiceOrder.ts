@@ -62,7 +62,7 @@ export class ServiceOrder extends record({
   realtyType: text('realtyType'),
 
   dateTime: timestamp('date_time').readsAs(Timestamp.now).writesAs(Timestamp.now),
-  /** When the order was finished. Before that, the time when it was created. */
+  /** When the order was finished. Unfinished orders contain their creation time instead. */
   finishedTime: timestamp('finished_time').writesAs(Timestamp.now),
   cancelDate: timestamp('cancel_date').orKey('date_time').readsAs(Timestamp.now),
   providerUID: text('provider_uid'),

@@ -73,7 +73,7 @@ function findNumber(stored: Stored | undefined): number | undefined {
 /** A number, or a string such as "12.5". Anything else is read as absent. */
 export const lenientNumber = singleValue(findNumber);
 
-/** Reads a timestamp. Search results contain timestamps as maps of seconds and nanoseconds. */
+/** Reads a timestamp. Search results contain it as an object with seconds and nanoseconds. */
 function readSearchTimestamp(stored: Stored, key: string): Timestamp {
   if (!isStoredMap(stored)) return readTimestamp(stored, key);
   try {
@@ -87,7 +87,7 @@ export const searchTimestamp = singleValue(readSearchTimestamp);
 export const timestamps = listOf(readSearchTimestamp);
 
 /**
- * A location. Search results contain it as a map of latitude and longitude, which can be strings. An incomplete
+ * A location. Search results contain it as an object with latitude and longitude, which can be strings. An incomplete
  * location is read as absent.
  */
 export const searchPoint = singleValue((stored, key) => {

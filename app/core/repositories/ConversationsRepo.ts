@@ -1,4 +1,4 @@
-// Chats between users, and blocks between users.
+// Chats between users, and records of which users have blocked each other.
 
 import { ArrayUnion, ServiceError, type WriteMap } from '#wire/documents.ts';
 import { supportUid } from '#wire/supportUid.ts';
@@ -145,7 +145,10 @@ export class ConversationsRepo {
     });
   }
 
-  /** Emits the first page of a user's chats, latest message first. Includes deleted chats, which callers leave out. */
+  /**
+   * Emits the first page of a user's chats, latest message first. The page includes deleted chats, which the caller
+   * must leave out.
+   */
   getUserConversationsStream(uid: string): Subscribable<Page<Conversation>> {
     return FirestoreService.instance.getCollectionPageStream({
       ...chatListQuery(uid),
@@ -170,7 +173,10 @@ export class ConversationsRepo {
     await updateConversation(conversationId, { [hiddenKey]: true, hidden_for: new ArrayUnion([uid]) });
   }
 
-  /** Returns the id of the block between two users. The order of the users does not matter. */
+  /**
+   * Returns the id of the document that exists while one of two users blocks the other. Swapping the two users gives
+   * the same id.
+   */
   getBlockUid({ member1Uid, member2Uid }: Members): string {
     return member1Uid < member2Uid ? `${member1Uid}-${member2Uid}` : `${member2Uid}-${member1Uid}`;
   }
@@ -192,7 +198,7 @@ export class ConversationsRepo {
     await FirestoreService.instance.deleteDocument({ path: FirestorePath.blockDocument(blockId) });
   }
 
-  /** Emits the block between two users, no matter who created it, or undefined if there is none. */
+  /** Emits a `Block` if one of the two users has blocked the other, and otherwise undefined. */
   getConversationBlock({ blockerId, blockedId }: Blocking): Subscribable<Block | undefined> {
     return FirestoreService.instance.getDocumentStream({
       path: FirestorePath.blockDocument(this.getBlockUid({ member1Uid: blockerId, member2Uid: blockedId })),
@@ -236,7 +242,10 @@ function pictureOf(person: AppUser | AppProviderUser, isAsProvider: boolean): st
   return (isAsProvider ? providerPicture : undefined) ?? person.userProfileImage;
 }
 
-/** Returns the number of the order, advertisement or ticket that a chat is about. Throws if it does not exist. */
+/**
+ * Returns the order number, advertisement number or ticket number to store in a new chat. Throws if the order,
+ * advertisement or ticket does not exist.
+ */
 async function loadSubjectNumbers({ orderId, campaignId, ticketId }: Subject, uid: string) {
   const [order, campaign, ticket] = await Promise.all([
     orderId ? requireSubject(ServiceOrdersRepo.instance.getOrder(orderId)) : undefined,

@@ -23,8 +23,8 @@ export class FirestoreTicketRepo {
   }
 
   /**
-   * Stores the ticket and starts its support chat with the user's message. If this fails, call it again with the same
-   * record: it continues where it stopped and does not create a second ticket.
+   * Stores the ticket and sends the user's message in a new support chat. A retry with the same record continues where
+   * the failed call stopped, so it does not create a second ticket.
    */
   async createTicket(ticket: Ticket, uid: string, isUser = applicationType() === 'user'): Promise<Conversation> {
     const collection = (isUser ? FirestorePath.userTicketsCollection : FirestorePath.providerTicketsCollection)(uid);

@@ -30,8 +30,8 @@ export class GoogleMapsRepo {
   }
 
   /**
-   * Like `getLocationFromAddress`, but also returns the bounds that show a whole city or district. If several places
-   * have the same name, the one in the city around `near` is returned.
+   * Like `getLocationFromAddress`, but also returns the name, kind and bounds of the place. If several places have the
+   * same name, returns the one in the city around `near`.
    */
   async getPlaceFromAddress(
     address: string,

@@ -1,4 +1,4 @@
-// Service providers, and updates of a user's own document.
+// Reads the accounts of service providers, and updates the account of the signed-in user.
 
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';

@@ -89,8 +89,9 @@ export class UsersRepo {
   }
 
   /**
-   * Adds or removes a token for push notifications. A new token replaces all others, because an account is signed in on
-   * one device only. Removing a token keeps the others, because they may belong to the current device.
+   * Adds or removes a device's token for push notifications. A new token replaces all others, because an account is
+   * signed in on one device only. Removing a token keeps the others, because the user may already have signed in on
+   * another device.
    */
   async setUserToken(
     token: string,

@@ -80,9 +80,9 @@ export class AppNavigationBarState {
 
   orderService(service: Service): void {
     const { appUser } = SettingsProvider.instance;
-    const isGeneral = service.orderType === 'service' || service.code === photographyCode;
-    // Keep the menu open while a guest signs in to order a general service.
-    if (appUser || !isGeneral) this.closeAndCollapse();
+    // If a guest taps one of these services, the menu stays open behind the sign-in dialog.
+    const keepsMenuForGuests = service.orderType === 'service' || service.code === photographyCode;
+    if (appUser || !keepsMenuForGuests) this.closeAndCollapse();
     if (!appUser) showMustLoggedDialog(() => this.orderService(service));
     else if (this.hasReachedOrderLimit(service)) showOrderLimitDialog();
     else orderService(service, { previousPage: this.tabRoute });

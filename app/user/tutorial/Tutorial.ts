@@ -22,7 +22,7 @@ export class Tutorial {
   remainingSteps: TutorialStep[] = [];
   /** Whether the user has completed or skipped the tutorial, or has interrupted it by leaving the home screen. */
   isOver = preferences.get('is_first_time_tutotial') === true;
-  /** The buttons of the map to highlight. The home screen sets them. */
+  /** Buttons on the map that the tutorial highlights. The home screen sets them. */
   filterButton: HTMLElement | null = null;
   logoButton: HTMLElement | null = null;
   #finishStage = () => {};

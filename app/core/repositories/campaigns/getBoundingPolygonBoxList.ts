@@ -5,13 +5,13 @@ import type { GeoPoint } from '#wire/values.ts';
 /** Splits a polygon into triangles, not boxes, because the search service supports only triangles. */
 export function getBoundingPolygonBoxList(polygon: GeoPoint[]): Triangle[] {
   const last = polygon.length - 1;
-  // Triangles that all have the last corner in common.
+  // Connect every corner with the last one. This is enough for a polygon without a notch.
   const fan = trianglesOf(
     polygon,
     polygon.slice(0, -2).flatMap((_, n) => [n, n + 1, last]),
   );
-  // If the polygon has a notch, some of these triangles cover an area outside of it. They can be recognized by their
-  // corners, which run in the opposite direction.
+  // If the polygon has a notch, the fan can cover an area outside the polygon. The corners of some triangles then run
+  // clockwise and those of others counterclockwise.
   const turns = fan.map(([a, b, c, d, e, f]) => (c - a) * (f - b) - (e - a) * (d - b));
   const hasNotch = turns.some((turn) => turn > 0) && turns.some((turn) => turn < 0);
   return hasNotch ? trianglesOf(polygon, earcut(polygon.flatMap(coordinates))) : fan;

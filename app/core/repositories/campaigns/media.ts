@@ -37,8 +37,8 @@ const makeThumbnail = (file: PickedFile) =>
   fileKind(file) === 'picture' ? thumbnails.ofPicture(file) : thumbnails.ofVideo(file);
 
 /**
- * Creates and uploads a thumbnail. Returns undefined if there is no file or the browser cannot decode the video. Throws
- * if it cannot decode the picture.
+ * Creates and uploads the thumbnail of a picture or video. If the browser cannot decode the file, throws for a picture,
+ * but returns undefined for a video.
  */
 export async function uploadCampaignThumbnail(
   file: PickedFile | undefined,
@@ -50,7 +50,10 @@ export async function uploadCampaignThumbnail(
   return thumbnail && uploadTo(`${folderOf(campaign)}/listings`, thumbnail);
 }
 
-/** Creates a thumbnail of the first stored picture, or returns that picture if the browser cannot load or draw it. */
+/**
+ * Creates a thumbnail of the first stored picture and returns its URL. If the browser cannot load or draw the picture,
+ * returns the URL of the picture itself.
+ */
 export async function thumbnailOfStored(campaign: Campaign): Promise<string | undefined> {
   const [first] = campaign.imagesURLs ?? [];
   if (!first) return undefined;

@@ -49,7 +49,7 @@ export function createNewOldCampaign(
   });
 }
 
-/** Updates an advertisement that has a form. Returns whether everything was stored. */
+/** Updates an advertisement whose category has a form. Returns whether everything was stored. */
 export function updateCampaign(campaign: Campaign, progress?: OnProgress): Promise<boolean> {
   return storeEdit(campaign, (draft) => {
     applyAnswers(draft);
@@ -62,7 +62,10 @@ export function updateOldCampaign(campaign: Campaign, progress?: OnProgress): Pr
   return storeEdit(campaign, (draft) => addClassicMedia(draft, progress));
 }
 
-/** Reserves days of a daily rental. Days added on another phone are kept. Returns whether they were stored. */
+/**
+ * Adds reserved days to a daily rental. Keeps days that were added on another phone. Returns whether the update
+ * succeeded.
+ */
 export function addReservedDays(campaignId: string, days: readonly Timestamp[]): Promise<boolean> {
   const path = FirestorePath.campaignDocument(campaignId);
   const data = { rent_daily_values: new ArrayUnion([...days]), last_edit_date_time: Timestamp.now() };
@@ -100,8 +103,10 @@ export function endCampaign(campaign: Campaign, fee: FinancialMovement): Promise
         return !(await isOnMarket(write.path));
       }
     };
-    // If a fee is already stored but the advertisement is on the market again, this is another deal with its own fee.
-    for (let deal = 1; !(await tryRecordDeal(deal)); ) deal++;
+    // If this deal number already has a fee but the advertisement is on the market again, the fee belongs to an earlier
+    // deal. Try the next number.
+    let deal = 1;
+    while (!(await tryRecordDeal(deal))) deal++;
   });
 }
 

@@ -38,7 +38,7 @@ export class NewBlogNewsScreenProvider {
     return isWritten && isValidPhone(this.phone) && Boolean(this.categoryCode) && this.pickedFiles.length > 0;
   }
 
-  /** Submits the post. It appears in the blog once the platform has approved it. */
+  /** Submits the post. It appears in the blog after the platform has approved it. */
   async createBlogNews(): Promise<void> {
     await save(this.store, {
       onSaved: () =>

@@ -32,7 +32,10 @@ export class CampaignDetailsScreenProvider {
   readonly sharing: CampaignSharing;
   readonly closing: CampaignClosing;
 
-  /** Whether the viewer may see the advertisement. Undefined until it has loaded. Later changes have no effect. */
+  /**
+   * Whether the viewer may see the advertisement. Undefined until it has loaded. Does not change afterwards, so that
+   * the page stays open if the advertisement expires.
+   */
   isShown: boolean | undefined;
   isFundingHidden = isFundingHidden();
   unifiedNumbers = unifiedNumbers();
@@ -83,7 +86,7 @@ export class CampaignDetailsScreenProvider {
   }
 
   /**
-   * Calls `action` once the stored advertisement has loaded. Use this function before writing, because
+   * Calls `action` after the stored advertisement has loaded. Use this function before writing, because
    * `initialCampaign` may be outdated.
    */
   async withLoadedCampaign(action: (campaign: Campaign) => unknown): Promise<void> {

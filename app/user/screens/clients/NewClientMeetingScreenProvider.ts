@@ -17,7 +17,7 @@ export class NewClientMeetingScreenProvider {
   reminder = false;
   /** Time of the reminder. */
   dateTime: Date | undefined;
-  /** The reminder time that was rejected when the user last tried to submit the form, because it was in the past. */
+  /** Reminder time that `validate` has rejected, because it was in the past. */
   private pastReminderTime: Date | undefined;
   readonly #clientId: string;
   readonly #clientName: string | undefined;

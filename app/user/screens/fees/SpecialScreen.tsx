@@ -87,7 +87,7 @@ const Offer = observer(function Offer({ offer, paidOn }: { offer: OfficesCompani
   );
 });
 
-/** Whether the paid year is still running. Paying again would end it early, because a new year starts at once. */
+/** Whether the paid year is still running. Users who paid again now would lose the rest of it. */
 function isSubscriptionActive(paidOn: Date | undefined): boolean {
   const end = new Date(paidOn ?? 0);
   return end.setFullYear(end.getFullYear() + 1) > Date.now();
@@ -102,9 +102,8 @@ const subscriptionFee = () => ({
 async function isUnderReview(originalAmount: number): Promise<boolean> {
   if (!AuthService.instance.currentUserUid()) return false;
   const { itemReference: orderPath, paymentCase } = subscriptionFee();
-  // The request fails if the subscription is already paid.
+  // `PaymentRepo` throws an error if the subscription is already paid. In this case, no payment is under review.
   return PaymentRepo.instance.isUnderReview({ orderPath, paymentCase, originalAmount }).catch(() => false);
 }
 
-/** Opens the payment. The services record the subscription once it is paid. */
 const paySubscription = (amount: number) => payFee({ ...subscriptionFee(), amount });

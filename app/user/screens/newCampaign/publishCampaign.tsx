@@ -29,8 +29,8 @@ export async function publishCampaign(campaign: Campaign, onStored: () => void):
 }
 
 /**
- * Confirms that the advertisement is stored and lets the user choose the next screen. If the user has requested
- * featuring, opens the payment for it first.
+ * Opens a dialog that confirms the new advertisement and asks which screen to open next. If the user has requested
+ * featuring, the payment for it opens above this dialog.
  */
 export async function followPublishing(campaign: Campaign): Promise<void> {
   const isUnderReview = campaign.state === 'under review';

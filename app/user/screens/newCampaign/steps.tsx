@@ -31,9 +31,7 @@ const openFees = (campaign: Campaign, categories: ListingCategory[]) =>
 const openLocation = (campaign: Campaign) =>
   navigateTo(<NewCampaignLocationScreen campaign={campaign} onNext={() => openDetails(campaign)} />);
 
-/**
- * Some categories have a form in the database (`isNew`), which asks all further questions. Others use the steps below.
- */
+/** `isNew` means that the category has a form in the database. This form replaces all steps below. */
 const openDetails = (campaign: Campaign): EntryHandle =>
   campaign.isNew
     ? navigateNamed('/NewCampaignDynamicDetailsScreen', {}, { campaign, editMode: false })

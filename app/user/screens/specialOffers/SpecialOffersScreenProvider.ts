@@ -56,7 +56,7 @@ export class SpecialOffersScreenProvider {
     return this.showedCampaigns.filter(({ isQeshOffer }) => isQeshOffer);
   }
 
-  /** Advertisements that their advertisers have featured. */
+  /** All other special offers: advertisements whose advertisers have paid for featuring. */
   get specialOffers(): Campaign[] {
     return this.showedCampaigns.filter(({ isQeshOffer }) => !isQeshOffer);
   }

@@ -1,5 +1,5 @@
-// Keeps the data of the code screen in `sessionStorage`, because mobile browsers may discard the tab while the user
-// reads the SMS. The data is deleted when the user is signed in or leaves the screen. The code itself is never stored.
+// Keeps an unfinished sign-in in `sessionStorage`, because mobile browsers may discard the tab while the user reads the
+// SMS with the code. The data is deleted when the user is signed in or cancels. The code itself is never stored.
 
 import { AppProviderUser } from '#core/models/AppProviderUser.ts';
 import { Country } from '#core/models/Country.ts';

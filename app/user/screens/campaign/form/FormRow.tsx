@@ -101,8 +101,8 @@ function rowText({ attribute, answers }: RowProps): string {
 }
 
 /**
- * Formats an answer. Does not translate numbers, because some numbers are the keys of other texts: the response codes
- * of the bank.
+ * Formats an answer. Does not translate numbers, because some numbers are also text keys: `tr('20001')` returns an
+ * error message of the bank.
  */
 function formatAnswer(answer: string, isAmount: boolean): string {
   const number = parseNumber(answer);

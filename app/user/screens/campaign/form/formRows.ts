@@ -20,8 +20,8 @@ const fieldsOf = ({ pages }: Campaign): Attributes[] =>
     .toSorted((one, other) => (one.arrangeOfItemInDetails ?? 0) - (other.arrangeOfItemInDetails ?? 0));
 
 /**
- * Photos and videos for the top of the page. They come from the first media field of the form. If it is empty, a
- * picture from another field or the thumbnail is used.
+ * Returns the photos and videos for the top of the page: the files of the form's first media field. If this field is
+ * empty, returns a picture from another field or the thumbnail.
  */
 export function topMedia(campaign: Campaign): Media {
   const [field, ...others] = campaign.isNew ? fieldsOf(campaign).filter(isShownMedia) : [];

@@ -1,5 +1,5 @@
-// Remembers which dialogs were already shown after a start. Mobile browsers discard background tabs and reload them
-// later, which does not count as a start. In a tab that is never closed, every new day counts as a start.
+// Remembers which start dialogs this tab has already shown today. They do not appear again if a mobile browser discards
+// the tab and reloads it on the same day.
 
 import { type StoredPreferences, tabPreferences } from '#platform/preferences.ts';
 

@@ -10,7 +10,10 @@ export const leasings = ['daily', 'monthly', 'yearly'] as const;
 
 export class NewCampaignDetailsScreenProvider {
   readonly sides = new AsyncData(() => BuildingSidesRepo.instance.getBuildingSides());
-  /** The answers, as stored in `moreDetails`. Also contains answers to questions that only other categories ask. */
+  /**
+   * The answers, as stored in `moreDetails`. Answers for a previous category are kept, in case the user changes back to
+   * this category.
+   */
   answers!: StoredMap;
   readonly #campaign: Campaign;
 

@@ -19,8 +19,8 @@ interface Props {
 }
 
 /**
- * Screen that lists the parts of an advertisement for editing. For an existing advertisement, a button saves the
- * changes and closes the screen. If saving fails, the changes are kept.
+ * Screen that lists the parts of an advertisement for editing. If the advertisement is already stored, a button saves
+ * the changes. A new advertisement is stored later, when the user publishes it.
  */
 export const EditScaffold = observer(function EditScaffold({ campaign, isPreparing, store, children }: Props) {
   const screen = useEntry();

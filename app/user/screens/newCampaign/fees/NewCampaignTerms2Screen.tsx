@@ -25,7 +25,7 @@ interface Props {
 /** Shows the fees due after a sale or rental, and asks whether the advertisement should be featured. */
 export const NewCampaignTerms2Screen = observer(function NewCampaignTerms2Screen({ campaign, fees, onNext }: Props) {
   const [wish] = useState(() => observable({ isFeatured: campaign.specialRequested ?? false }));
-  // The user can continue before the fee has loaded.
+  // Do not wait for this fee. `FeaturedSwitch` shows it as soon as it has loaded.
   const featuredFee = useStateObject(
     () => new AsyncData(() => FinancialMovementRepo.instance.getPriceForAll('SpecialCampaign')),
   );

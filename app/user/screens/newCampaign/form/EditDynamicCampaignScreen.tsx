@@ -23,7 +23,8 @@ export const EditDynamicCampaignScreen = observer(function EditDynamicCampaignSc
   const [edited] = useState(() => {
     if (!campaign.id) return campaign;
     const copy = campaign.copy();
-    // Fill in automatic answers now, so that they do not count as edits.
+    // Fill in known answers, such as the advertiser's name, before the user starts to edit. Otherwise `EditScaffold`
+    // would warn about unsaved changes that the user has not made.
     prepareForm(copy, SettingsProvider.instance.appUser);
     return copy;
   });

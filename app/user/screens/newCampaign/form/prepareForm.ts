@@ -25,7 +25,8 @@ export const prepareForm = action((campaign: Campaign, advertiser: AppUser | und
 
 function prefill(attribute: Attributes, campaign: Campaign, advertiser: AppUser | undefined): void {
   const placeAnswers = answerFromLocation(campaign, attribute);
-  // If the name of the location is unknown, keep the current answer of a stored advertisement.
+  // If the name of the location is unknown, clear the answer, because it may be the name of a previous location. Stored
+  // advertisements keep their answer, because their location can't be changed.
   const isFromLocation = attribute.isFromMap && (placeAnswers.length > 0 || !campaign.id);
   if (isFromLocation) setAnswers(attribute, { values: placeAnswers });
   else if (!attribute.answer) setAnswers(attribute, { values: answersFromAccount(advertiser, attribute) });

@@ -22,7 +22,7 @@ export function createCampaign(firstScreen: Pick<EntryHandle, 'isOpen'>): NewCam
   // Before the user has chosen a location, there is hardly any input to lose. An advertisement with an id is already
   // stored.
   const hasUnsavedInput = () => Boolean(firstScreen.isOpen && campaign.locationPoint && !campaign.id);
-  // `persistFormInput` only keeps plain values, so convert the records of the category to and from their stored form.
+  // `persistFormInput` can't store records such as `Pages`, so convert them to plain maps and back.
   const categoryData = {
     get pages() {
       return campaign.pages.map((page) => page.toMap());

@@ -32,7 +32,7 @@ export class NewCooperationOrderTypeScreenProvider {
     const { selectedService, order } = this;
     if (!selectedService) return;
     const { code: serviceCode, priceFrom: offerPrice, isCash } = selectedService;
-    // Keep the description if the user has edited it. Otherwise it is the description of one of the services.
+    // Replace the description, unless the user has edited it. An edited description differs from those of all services.
     const isEdited =
       order.description !== undefined &&
       !this.subServices.value?.some((part) => part.description === order.description);

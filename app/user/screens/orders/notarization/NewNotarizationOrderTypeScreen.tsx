@@ -20,7 +20,7 @@ const contractTypes = [
 
 /** Lets the user choose the type of rent contract to notarize, and shows the price of each type. */
 export const NewNotarizationOrderTypeScreen = observer(function NewNotarizationOrderTypeScreen(start: OrderStart) {
-  // Keep the answers when the user closes the screen, because they may have to ask the lessor for documents.
+  // Keep the answers when the screen is closed, because many users first have to ask the lessor for documents.
   const [type, clearAnswers] = useFormDraft(
     `rent contract ${JSON.stringify(start.place)}`,
     () => {},

@@ -8,7 +8,7 @@ interface Question extends Pick<FieldBinding<ServiceOrder, string>, 'name'> {
   label: TextKey;
   /** Placeholder of the empty field. Defaults to the label. */
   hint?: TextKey;
-  /** Options of a single-line field. If absent, the field has several lines. */
+  /** Props for a single-line input. If absent, the user can enter several lines. */
   field?: Pick<RoundedTextFieldProps, 'inputMode' | 'amount' | 'hasThousandsSeparators'>;
   /** Codes of the services that ask this question. */
   services: readonly string[];
