@@ -11,6 +11,7 @@ import { hiddenCampaignKeys, indexes } from './indexes.ts';
  */
 const home: StoredMap = {
   campaign_number: 'RL0012',
+  phone_number: '+966500000003',
   licenceId: '7200034',
   licence_id: '7200056',
   price: '1500',

@@ -105,7 +105,7 @@ const listings: IndexDefinition = {
 };
 
 /** Fields that identify an advertisement or its advertiser. */
-const nameKeys = ['campaign_number', 'publisherName', 'licenceId', 'licence_id'];
+const nameKeys = ['campaign_number', 'publisherName', 'phone_number', 'licenceId', 'licence_id'];
 
 /**
  * Finds the street width in a description, because advertisements of land have no field for it: "شارع 20". Distances

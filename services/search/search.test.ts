@@ -64,6 +64,7 @@ const market: Record<string, StoredMap> = {
   },
   shop: {
     campaign_number: 'RL0045990',
+    phone_number: '+966551112222',
     is_active: false,
     status: 'pending',
     price: 90_000,
@@ -121,6 +122,7 @@ test('finds documents by filters, texts and areas, the newest first', async () =
     [{ query: 'sar had' }, ['villa']],
     [{ query: '7200045812' }, ['villa']],
     [{ query: '+966 55-123-4567' }, ['villa']],
+    [{ query: '055 111 2222' }, ['shop']],
     [{ query: 'ara' }, []],
     [{ query: 'RIYADH shop' }, ['shop']],
     [{ query: '٤٥٩' }, ['shop']],
