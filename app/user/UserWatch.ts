@@ -39,7 +39,7 @@ export function watchUsers(): () => void {
 class UserWatch {
   private readonly presence: Presence;
   private readonly stopListening: () => void;
-  /** The last known state. Startup and sign-in already react to a blocked account, so only react to later changes. */
+  /** Whether the account is blocked. Startup and sign-in have handled the initial value, so react only to changes. */
   private isBlocked = SettingsProvider.instance.appUser?.isBlocked === true;
   private isStopped = false;
 
@@ -48,7 +48,10 @@ class UserWatch {
     this.stopListening = UsersRepo.instance.getUserStream(uid).subscribe((user) => this.handleAccountUpdate(user));
   }
 
-  /** Called when the user has signed out. Marks them as offline, unless the watch has already stopped by itself. */
+  /**
+   * Called when the user has signed out. Marks them as offline, unless they were signed out because the account was
+   * deleted or is now used on another device.
+   */
   end(): void {
     if (!this.isStopped) this.presence.leave();
     this.stop();

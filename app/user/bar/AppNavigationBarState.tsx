@@ -89,7 +89,8 @@ export class AppNavigationBarState {
   }
 
   /**
-   * Whether the user has too many open orders. The limit only applies to the order type `service`, without photography.
+   * Whether the user has too many open orders to place another one. The limit applies to services of the type
+   * `service`, except photography.
    */
   private hasReachedOrderLimit({ code, orderType }: Service): boolean {
     const openOrdersCount = SettingsProvider.instance.appUser?.maxUserOrderCount ?? 0;

@@ -6,7 +6,7 @@ import { OfferedServices } from './OfferedServices.ts';
 import styles from './ServicesMenu.module.css';
 import { ServicesMenuRow } from './ServicesMenuRow.tsx';
 
-/** Menu that opens above the navigation bar. Users can publish an advertisement or order a service here. */
+/** Menu above the navigation bar, for ordering services and publishing advertisements. */
 export const ServicesMenu = observer(function ServicesMenu({ bar }: { bar: AppNavigationBarState }) {
   const { services = [] } = OfferedServices.instance;
   const offered = bar.isOffersAccount ? [] : services;

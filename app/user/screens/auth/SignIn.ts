@@ -32,7 +32,8 @@ export class SignIn {
     this.isAuthenticated = true;
     const uid = AuthService.instance.signedInUid();
     if (this.newAccount) await createAccount(uid, this.newAccount);
-    // Store the id of this device before `setAppUser`, which starts `UserWatch`: the watch signs out all other devices.
+    // `setAppUser` starts `UserWatch`, which signs out every device except the one stored in the account. So store the
+    // id of this device first.
     await UsersRepo.instance.setUserDeviceId();
     const user = await UsersRepo.instance.getAppUser(uid);
     if (!user) {

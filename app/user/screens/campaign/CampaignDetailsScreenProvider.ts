@@ -73,7 +73,8 @@ export class CampaignDetailsScreenProvider {
       when(() => this.stored.state === 'done', this.decideVisibility),
       when(() => Boolean(this.campaign?.advertiserUID), this.advertiser.start),
       when(() => Boolean(this.campaign?.moreDetails?.building_side_code), this.buildingSides.start),
-      // Run this again when the advertisement changes. An expired one can't be shared until the advertiser renews it.
+      // The link to share includes a preview of the advertisement, so prepare a new link after each change. Expired
+      // advertisements can't be shared.
       autorun(() => this.isShown && this.campaign?.isActive && this.sharing.prepare()),
     ];
   }
@@ -86,8 +87,8 @@ export class CampaignDetailsScreenProvider {
   }
 
   /**
-   * Calls `action` after the stored advertisement has loaded. Use this function before writing, because
-   * `initialCampaign` may be outdated.
+   * Calls `action` after the stored advertisement has loaded. Use this for actions that change the advertisement,
+   * because `initialCampaign` may be outdated.
    */
   async withLoadedCampaign(action: (campaign: Campaign) => unknown): Promise<void> {
     const { stored } = this;
@@ -97,7 +98,7 @@ export class CampaignDetailsScreenProvider {
     if (stored.value) action(stored.value);
   }
 
-  /** Called when the user returns to this page. Loads data again that failed to load and has no retry button. */
+  /** Called when the user returns to this page. Retries failed requests for which the page has no retry button. */
   reload(): void {
     const { similar, buildingSides, categories, advertiser } = this;
     if (similar.state === 'failed') this.similar = new AsyncData(() => this.findSimilar());

@@ -18,6 +18,6 @@ declare module '#core/navigation/routes.ts' {
 export const openEditing = (campaign: Campaign): EntryHandle =>
   navigateNamed(campaign.isNew ? '/EditDynamicCampaignScreen' : '/NewCampaignEditScreen', {}, campaign);
 
-/** Lets the user pay for featuring. The result of the screen is true if the advertisement is featured now. */
+/** Opens the screen on which users pay to have their advertisement featured. Its result is true if they have paid. */
 export const openFeaturing = (campaign: Campaign) =>
   navigateNamed('/NewCampaignSpecialScreen', {}, campaign) as EntryHandle<boolean>;

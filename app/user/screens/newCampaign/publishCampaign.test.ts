@@ -51,7 +51,7 @@ test('opens the payment for an advertisement that should be featured, and report
   const payment = stack.screens.at(-1);
   const fee = { amount: 150, itemReference: 'campaigns/one', paymentCase: 'SpecialCampaign' };
   expect(Object(payment?.page).props).toMatchObject(fee);
-  // Address to open if the browser discards the tab during the payment.
+  // If the browser discards the tab during the payment, the app reopens on the advertisement's page.
   expect(stack.address).toBe('/campaign_details_screen?id=one&isAfterPublish=1');
   payment?.close(true);
   await vi.waitFor(() => expect(titles()).toContain(tr('special_status_changed')));

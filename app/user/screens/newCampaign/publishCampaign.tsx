@@ -55,7 +55,7 @@ async function offerNextScreen(campaign: Campaign, isUnderReview: boolean): Prom
     yes: tr('back_home'),
     no: tr('go_to_details'),
     textBtnSize: 14,
-    // Address to open if the browser discards the tab now or during the payment.
+    // If the browser discards the tab now or during the payment, the app reopens on the advertisement's page.
     address: addressOf('/campaign_details_screen', parameters),
     dismissOnBackKeyPress: false,
     dismissOnTouchOutside: false,

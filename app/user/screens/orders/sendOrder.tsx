@@ -65,7 +65,7 @@ export function showOrderSent(order: ServiceOrder, { title, desc }: { title: str
     title,
     desc,
     button: tr(order.offerPrice ? 'go_to_payment' : 'ok'),
-    // Address to open if the browser discards the tab while the message is shown.
+    // If the browser discards the tab while the message is shown, the app reopens at this address.
     address: order.offerPrice ? '/FinancialMovementScreen' : '/OrderScreen',
     onButtonClick: () => payForOrder(order),
   });

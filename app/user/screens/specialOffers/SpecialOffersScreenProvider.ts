@@ -30,7 +30,7 @@ export class SpecialOffersScreenProvider {
   filter: Attributes[] = [];
   /** Replaced when the filter changes, so that a late response to the old filter is not shown. */
   pages = this.createList([]);
-  /** Offers near the user, and the index at which to insert them: below the offers that were already shown. */
+  /** Offers near the user. The list shows them from `index` on, below the offers that it already contained. */
   private nearby: { offers: Campaign[]; index: number } = { offers: [], index: 0 };
   #isOpen = false;
 

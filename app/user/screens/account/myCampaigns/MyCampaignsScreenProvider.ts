@@ -50,7 +50,8 @@ const createList = (tab: CampaignTab) =>
   });
 
 /**
- * Loads a page of each tab. The results can include advertisements of other tabs, which are filtered out afterwards.
+ * For each tab, the function that loads the next advertisements. The result can include advertisements of other tabs,
+ * which `createList` leaves out.
  */
 const pageLoaders: Record<CampaignTab, (uid: string, next: Stored[] | undefined) => Promise<Page<Campaign>>> = {
   async current(uid, next) {

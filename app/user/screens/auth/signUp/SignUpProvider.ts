@@ -81,7 +81,7 @@ export class SignUpProvider {
   private async signInOrFillForm({ person, signature }: SignedOn): Promise<void> {
     const uid = person.userid && (await UsersRepo.instance.findByNationalNumber(person.userid));
     if (!uid) {
-      // Remember that the user has no account, because the services allow this lookup only for a few minutes.
+      // Remember that the user has no account. This can be looked up only for a few minutes after the identity check.
       tabPreferences.set('sign_on', { signature, isNew: true });
       // Delete form values that were stored before the page was reloaded. Another person may have entered them.
       persistFormInput('account', {}, () => false);

@@ -13,7 +13,7 @@ import { prepareForm } from './prepareForm.ts';
 export class NewCampaignDynamicDetailsScreenProvider {
   readonly pages: readonly Pages[];
   pageIndex: number;
-  /** Fields that were already unanswered when the edit began. They may stay unanswered. */
+  /** Fields that were already unanswered when the edit began. The user can finish the edit without answering them. */
   readonly #initiallyUnanswered: readonly Attributes[];
   readonly #initialAnswers = new Map<Attributes, Pick<Attributes, 'values' | 'pickedFiles' | 'urlFiles'>>();
   #stopUpdating = () => {};

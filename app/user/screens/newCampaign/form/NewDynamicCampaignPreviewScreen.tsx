@@ -18,8 +18,8 @@ import { returnHome } from '../publishCampaign.tsx';
 import { NewDynamicCampaignPreviewScreenProvider } from './NewDynamicCampaignPreviewScreenProvider.ts';
 
 /**
- * Preview of a new advertisement whose questions come from a form in the database. The user can publish the
- * advertisement here.
+ * Shows a new advertisement before the user publishes it. Only for categories whose questions come from a form in the
+ * database.
  */
 export const NewDynamicCampaignPreviewScreen = observer(function NewDynamicCampaignPreviewScreen({
   campaign,

@@ -47,7 +47,7 @@ export class NewCampaignPriceScreenProvider {
     remoteConfig.fetch({ olderThanSeconds: fiveHours }).catch((error) => logFailure('the lowest price', error));
   }
 
-  /** Only the area and the phone number of a published advertisement can be changed. */
+  /** If true, the user can change only the area and the phone number of the advertisement. */
   get isPublished(): boolean {
     return this.#campaign.campaignStatus === 'published';
   }

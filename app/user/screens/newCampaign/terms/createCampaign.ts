@@ -8,7 +8,7 @@ import { persistFormInput } from '#core/widgets/persistFormInput.ts';
 
 interface NewCampaign {
   campaign: Campaign;
-  /** Whether the advertisement has unsaved data worth keeping. */
+  /** Whether the user would lose input by closing the form. */
   hasUnsavedInput: () => boolean;
   /** Whether the data was restored after the browser had discarded the tab. */
   isRestored: boolean;

@@ -34,7 +34,7 @@ export const NearestOfferScreen = observer(function NearestOfferScreen({ orderId
     if (shouldReportMissing) FeedbackService.instance.showOrderNotFoundDialog();
   }, [shouldReportMissing]);
 
-  if (offers.isOver) return <OrderDetailsScreen orderId={orderId} />;
+  if (offers.showsOrderDetails) return <OrderDetailsScreen orderId={orderId} />;
   return (
     <OffersScaffold
       title={tr(offers.isNearest ? 'nearest_offer' : 'offer')}

@@ -52,7 +52,7 @@ export function sortedBy(key: SortKey | undefined, providers: readonly AppProvid
   return providers.toSorted((one, other) => rank(one) - rank(other));
 }
 
-/** Expects providers that are already sorted by `sortKeyOf(choice)`, in ascending order. */
+/** Filters the providers or reverses their order, depending on the choice. Expects them in ascending order. */
 function applyChoice({ group, index }: OffersChoice, providers: readonly AppProviderUser[]): AppProviderUser[] {
   if (group === 'rating') return ratedAtLeast(index + 1, providers);
   if (index === 0) return [...providers];
@@ -63,7 +63,7 @@ function applyChoice({ group, index }: OffersChoice, providers: readonly AppProv
   return group === 'price' ? providers.toReversed() : farthestFirst(providers);
 }
 
-/** Reverses the order, but leaves providers whose distance is unknown at the end. */
+/** Reverses a list that starts with the nearest provider. Providers whose distance is unknown stay at the end. */
 const farthestFirst = (providers: readonly AppProviderUser[]) => [
   ...providers.filter(({ distance }) => distance !== undefined).reverse(),
   ...providers.filter(({ distance }) => distance === undefined),

@@ -33,7 +33,7 @@ export class NewServiceOrderTypeScreenProvider {
     return this.subServices.value?.find(({ id }) => id === this.selectedId);
   }
 
-  /** Selects a sub-service, or clears the selection if it is already selected. */
+  /** Selects the sub-service. If it is already selected, deselects it. */
   changeSelectItem({ id }: Service): void {
     this.selectedId = id === this.selectedId ? undefined : id;
   }

@@ -12,7 +12,10 @@ import { isAcceptedAutomatically } from '#wire/directServices.ts';
 import { StillSearching } from './StillSearching.tsx';
 
 const maxWaitMs = 300_000;
-/** Time to wait before an offer is accepted automatically. In this time, several offers can arrive to choose from. */
+/**
+ * Delay before the app looks for an offer to accept automatically. If several have arrived by then, it accepts the
+ * nearest provider's offer.
+ */
 const listenDelayMs = 5000;
 /** A longer gap between two ticks means that the device was asleep. */
 const maxTickGapMs = 5000;

@@ -17,6 +17,6 @@ const openWaiting = (order: ServiceOrder, details: EntryHandle) =>
   navigateRemoveUntil(
     <NewServiceOrderWaitingProvidersScreen order={order} />,
     (entry) => entry !== details && !earlierSteps.includes(entry.name),
-    // Address to open if the browser discards the tab during the wait.
+    // If the browser discards the tab while the user waits for offers, the app reopens at this address.
     { address: '/OrderScreen' },
   );
