@@ -123,13 +123,24 @@ const fees: Record<PaymentCase, Fee> = {
 };
 
 export function feeOf(name: string) {
+  const fee = findFee(name);
+  if (!fee) throw new ServiceError('invalid', `Unknown type of payment: "${name}".`);
+  return fee;
+}
+
+/**
+ * Like `feeOf`, but returns undefined for an unknown payment case. Bank transfers can have one: apps store the text
+ * "null" if they do not know what the user has paid for.
+ */
+export function findFee(name: string) {
   const paymentCase = PaymentCase.find((known) => known === name);
-  if (!paymentCase) throw new ServiceError('invalid', `Unknown type of payment: "${name}".`);
-  return {
-    ...fees[paymentCase],
-    collection: collectionByPaymentCase[paymentCase],
-    priceListEntry: priceLocations[paymentCase],
-  };
+  return (
+    paymentCase && {
+      ...fees[paymentCase],
+      collection: collectionByPaymentCase[paymentCase],
+      priceListEntry: priceLocations[paymentCase],
+    }
+  );
 }
 
 /** When an advertisement is deleted, its commission gets another payment case but remains the same fee. */

@@ -2,6 +2,7 @@
 
 import { ServiceError } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
+import { isPath } from '../documents/paths.ts';
 import type { Transaction } from '../Services.ts';
 import { findDebt, findMovements, isPaid } from './debts.ts';
 import { feeOf, type Payment } from './fees.ts';
@@ -12,8 +13,8 @@ import { feeOf, type Payment } from './fees.ts';
  */
 export async function findItem({ read }: Transaction, { paymentCase, item: path }: Payment) {
   const { collection } = feeOf(paymentCase);
-  const [root, , ...rest] = path.split('/');
-  return root === collection && rest.length === 0 ? read(path) : undefined;
+  const [root, ...ids] = path.split('/');
+  return root === collection && ids.length === 1 && isPath(path) ? read(path) : undefined;
 }
 
 /** Returns the item that a payment is for. Throws if the item does not exist or another user owes the fee. */

@@ -9,7 +9,7 @@ import { parsePrice } from '../parsePrice.ts';
 import { queryWithOwnWrites } from '../queryWithOwnWrites.ts';
 import type { Transaction } from '../Services.ts';
 import { findDebt, findMovements } from './debts.ts';
-import { feeOf, isSameFee, type Payment, type StoredPayment } from './fees.ts';
+import { feeOf, findFee, isSameFee, type Payment, type StoredPayment } from './fees.ts';
 import { checkOwed } from './owed.ts';
 import { checkPrice } from './prices.ts';
 
@@ -51,7 +51,10 @@ function commonFields(path: Path, { date_time }: StoredMap) {
   return { uid, id, startedAt: date_time instanceof Timestamp ? date_time : undefined };
 }
 
-/** All payments of the user for this item that are under review, including those for other fees. */
+/**
+ * All payments of the user for this item that are under review, including those for other fees. Bank transfers with an
+ * unknown payment case are left out, because they belong to no fee.
+ */
 export async function findPaymentsUnderReview(
   documents: Transaction,
   { uid, item }: Payment,
@@ -66,7 +69,7 @@ export async function findPaymentsUnderReview(
   return [
     ...transfers.map(({ path, data }) => paymentFromTransfer(path, data)),
     ...payments.map(({ path, data }) => paymentFromRecord(path, data)),
-  ];
+  ].filter(({ paymentCase }) => findFee(paymentCase));
 }
 
 /**

@@ -172,8 +172,19 @@ test('accepts a transfer whose amount is stored as text', async () => {
   expect(paid?.data.item_price).toBe(1500);
 });
 
-test('a transfer for an item that does not exist can only be refused', async () => {
-  const { path } = await createTransfer(`orders/${uniqueId('none')}`);
+test.each([
+  ['an item that does not exist', { orderRef: 'orders/none' }],
+  ['an item without an id', { orderRef: 'orders/' }],
+  ['an unknown fee', { payment_case: 'null' }],
+])('a transfer for %s can only be refused, and does not keep the order under review', async (_, fields) => {
+  const [item, uid] = [`orders/${uniqueId('order')}`, uniqueId('payer')];
+  await documents.write({ kind: 'replace', path: item, data: { user_uid: uid } });
+  const { path, findNotificationRoutes } = await createTransfer(item, uid, fields);
+  const valid = await createTransfer(item, uid);
+  expect(await submitConsoleDecision('bank-transfers', valid.path, 'refuse')).toBe(true);
+  expect(await documents.read(item)).toMatchObject({ is_pending: false });
+
   expect(await submitConsoleDecision('bank-transfers', path, 'accept')).toBe(false);
   expect(await submitConsoleDecision('bank-transfers', path, 'refuse')).toBe(true);
+  expect(await findNotificationRoutes()).toEqual(['/FinancialMovementScreen', '/FinancialMovementScreen']);
 });
