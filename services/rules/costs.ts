@@ -48,8 +48,23 @@ const isEmptyOrOneOf = (value: Json | undefined, ...kinds: string[]) =>
   ['', ...kinds].includes((value ?? '') as string);
 
 const pricedByService = OrderType.filter((type) => type !== 'notarization');
+const isContractType = ({ order_type }: JsonMap) => !isEmptyOrOneOf(order_type, ...pricedByService);
 
-/** Whether the price of an order is high enough. Only whole riyals count, because apps send no fractions. */
+/**
+ * Whether a service is a rental contract. Apps take the order type from the group of the service, so the service itself
+ * may have none.
+ */
+async function isContract({ read }: AccessRequest, service: JsonMap): Promise<boolean> {
+  if (isContractType(service)) return true;
+  const group = service.parent_id ? await read(`services/${service.parent_id}`) : undefined;
+  return group !== undefined && isContractType(group);
+}
+
+/**
+ * Whether the price of an order is high enough. An order must cost at least as much as the service that it names, and
+ * also as much as a rental contract if its own type says that it is one. Only whole riyals count, because apps send no
+ * fractions.
+ */
 export const paysForOrder: Test = any(
   keepsMeaningOf('service_code', 'order_type', 'contract_type', 'is_cash', 'offer_price'),
   async (request) => {
@@ -59,17 +74,23 @@ export const paysForOrder: Test = any(
     if (services.length > 0 && withSameCash.length === 0) return false;
     if (isCash(order) === true) return true;
 
-    const isContract = [order, ...withSameCash].some(
-      ({ order_type }) => !isEmptyOrOneOf(order_type, ...pricedByService),
-    );
-    const contractKey = isEmptyOrOneOf(order.contract_type, 'housing') ? 'residential' : 'commercial';
-    const prices = isContract
-      ? [await configuredPrice(request, 'rent_contract', contractKey)]
-      : withSameCash.map((one) => parsePrice(one.price_from));
-    const knownPrices = prices.filter((price) => price !== undefined).map(Math.trunc);
-    return isAtLeast(order.offer_price, knownPrices.length ? Math.min(...knownPrices) : undefined);
+    const areContracts = await Promise.all(withSameCash.map((service) => isContract(request, service)));
+    const namesContract = areContracts.includes(true);
+    const prices: (number | undefined)[] = [];
+    if (namesContract || isContractType(order)) {
+      const contractKey = isEmptyOrOneOf(order.contract_type, 'housing') ? 'residential' : 'commercial';
+      prices.push(await configuredPrice(request, 'rent_contract', contractKey));
+    }
+    // The price of a contract depends on its type, so the price of its service is only an example.
+    if (!namesContract) prices.push(lowestPrice(withSameCash));
+    return prices.every((price) => isAtLeast(order.offer_price, price && Math.trunc(price)));
   },
 );
+
+function lowestPrice(services: JsonMap[]): number | undefined {
+  const prices = services.map(({ price_from }) => parsePrice(price_from)).filter((price) => price !== undefined);
+  return prices.length > 0 ? Math.min(...prices) : undefined;
+}
 
 /** Finds the services with the order's code. Several services can share one. */
 async function servicesOf({ find }: AccessRequest, { service_code: code }: JsonMap): Promise<JsonMap[]> {

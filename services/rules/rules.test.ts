@@ -109,6 +109,7 @@ const storedDocuments: Record<Path, StoredMap> = {
   [`verification/${id}`]: { uid: sara, is_paid: false, identification_number: '1' },
   [`sponsored_ads/${id}`]: { user_id: sara, phone_number: '1' },
   [`services/contract${id}`]: { code: `contract${id}`, order_type: 'notarization', is_cash: false, price_from: 1 },
+  [`services/lease${id}`]: { code: `lease${id}`, parent_id: `contract${id}`, is_cash: false, price_from: 900 },
   [`services/search${id}`]: { code: `search${id}`, order_type: 'cooperation', is_cash: false, price_from: 1149.5 },
   [`services/photos${id}`]: { code: `photos${id}`, order_type: 'service', price_from: 350 },
   [`orders/contract${id}`]: { ...contractOf('housing', 249), user_uid: sara },
@@ -492,6 +493,18 @@ test.each<readonly [string, UserName, Write, 'done' | 'ignored' | ErrorCode]>([
     'ordering a “Notarization” without a service code for 1 riyal',
     'sara',
     newOrder({ is_cash: false, order_type: 'Notarization', offer_price: 1 }),
+    'refused',
+  ],
+  [
+    'ordering a contract whose service has its order type only on its group',
+    'sara',
+    newOrder({ ...ordered('lease', 249), order_type: 'notarization' }),
+    'done',
+  ],
+  [
+    'ordering another service as a “notarization”, at the price of a rent contract',
+    'sara',
+    newOrder({ ...ordered('search', 249), order_type: 'notarization' }),
     'refused',
   ],
   [
