@@ -44,7 +44,7 @@ export function reportUncaughtErrors(): void {
 }
 
 /** Removes e-mail addresses, phone numbers, and query strings, which can contain tokens. */
-function withoutPersonalData(text: string): string {
+export function withoutPersonalData(text: string): string {
   return text
     .replace(/(\/[^\s?#]*)[?#][^\s:)'"]*/g, '$1')
     .replace(/[\w.+-]+@[\w-]+(\.[\w-]+)+/g, '…')

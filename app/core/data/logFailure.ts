@@ -1,9 +1,17 @@
+import { withoutPersonalData } from '#platform/crashReports.ts';
 import { isExplained, type Path, ServiceError } from '#wire/documents.ts';
 import { UnreadableValue } from '../models/Field.ts';
 
 /** Logs the path of a document but never its content, which is private. */
 export function logFailure(path: Path, error: unknown): void {
-  console.warn(path, error instanceof UnreadableValue || error instanceof ServiceError ? error.message : 'failed');
+  const isExpected = error instanceof UnreadableValue || error instanceof ServiceError;
+  console.warn(path, isExpected ? error.message : describeFault(error));
+}
+
+/** Describes an error in the app's own code, with its stack trace. Not all browsers repeat the message in the stack. */
+function describeFault(error: unknown): string {
+  const { stack = '' } = error instanceof Error ? error : {};
+  return withoutPersonalData(stack.includes(`${error}`) ? stack : `${error}\n${stack}`);
 }
 
 /** Logs a failure instead of rejecting. For writes whose failure users need not know about, such as view counters. */
