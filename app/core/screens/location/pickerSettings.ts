@@ -6,7 +6,7 @@ export interface PickerSettings {
   /** Initial zoom level of the map if it opens without a place. The whole country is visible then. */
   countryZoom: number;
   /** Minimum zoom level at which a place can be picked. By default, single buildings must be visible. */
-  leastZoom?: number;
+  minPickZoom?: number;
   /**
    * Initial zoom level of the map if it opens at a given place. If undefined, the map first shows the country and then
    * zooms in.
@@ -38,7 +38,7 @@ export const pickerSettings = {
     title: 'property_search_place',
     button: 'confirm',
     countryZoom: 4.7,
-    leastZoom: 11,
+    minPickZoom: 11,
     regionZoom: 11,
   },
   cooperationOrder: {
