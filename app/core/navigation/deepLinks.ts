@@ -41,8 +41,8 @@ export function openDeepLink(address: string): void {
 }
 
 /**
- * Opens the address that the app was launched with as soon as start-up is complete. Ignores start-up routes, because
- * start-up runs anyway.
+ * Opens the address that the app was launched with. Waits until start-up is complete. Ignores the addresses of
+ * start-up screens, because start-up opens the right one by itself.
  */
 export function openLaunchAddress(address: string): void {
   const route = parseAddress(address);
@@ -62,8 +62,8 @@ export function finishSignIn(name: '/HomeScreen' | '/BlockedUserScreen'): void {
 }
 
 /**
- * Opens the address after sign-in. Until then, the browser shows the address, so that it is not lost if the browser
- * discards the tab while the user reads an SMS.
+ * Opens the address after sign-in. Until then, the address stays in the browser's address bar. So it is not lost if the
+ * browser discards the tab while the user opens the SMS with the sign-in code.
  */
 function openAfterSignIn(address: string): void {
   stack.setPendingAddress(address);

@@ -51,7 +51,7 @@ export class DynamicLinkService {
     });
   }
 
-  /** Opens an external address, or a short link within the app. Returns false when the address is invalid. */
+  /** Opens a short link in the app, and any other address outside the app. Returns false if the address is invalid. */
   launchURL(address: string): boolean {
     const code = codeOfShortLink(address);
     if (code) void this.openShortLink(code);

@@ -3,7 +3,7 @@ import { hasErrorCode, ServiceError } from '#wire/documents.ts';
 import { type ErrorRow, errorCodes } from '#wire/errorCodes.ts';
 import type { TextKey } from '../localization/texts/keys.ts';
 
-/** Texts that tell the user about a failure: those of its error code, if it has any, or those for all other failures. */
+/** Texts to show after a failure. Some error codes have their own texts. All other failures get general texts. */
 export function failureTexts(error?: unknown): { title: TextKey; description?: TextKey | undefined } {
   const { title, description }: Partial<ErrorRow<TextKey>> =
     error instanceof ServiceError ? errorCodes[error.code] : {};

@@ -12,7 +12,7 @@ interface Props<T> {
   loading?: ReactNode;
 }
 
-/** Renders loaded data. Shows a loading indicator before that, and a retry button after a failure. */
+/** Renders data when it is loaded. Until then, shows a loading indicator, or a retry button if loading has failed. */
 export const AsyncView = observer(function AsyncView<T>({ data, children, loading = <LoadingIndicator /> }: Props<T>) {
   if (data.state === 'loading') return loading;
   if (data.state === 'failed') return <LoadErrorView onRetry={data.start} />;

@@ -60,7 +60,7 @@ export function persistFormInput(formId: string, state: object, hasUnsavedInput:
   return draft !== undefined;
 }
 
-/** The values of `state` that can be stored. Files, records and functions cannot. */
+/** The values of `state` that can be stored. Leaves out functions, files and records such as a `Client`. */
 function storableValues(state: object): { [key: string]: Json } {
   return encodeMap(Object.fromEntries(Object.entries(state).filter(([, value]) => isStorable(value))) as StoredMap);
 }

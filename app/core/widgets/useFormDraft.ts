@@ -28,12 +28,11 @@ class FormDraft<State> {
 const draftsByKey = new Map<string, FormDraft<object>>();
 
 /**
- * Creates the state object of a form that users may leave before submitting it, for example to look something up or by
- * a tap outside a sheet. When the same user opens the form again, their answers are restored. After a page reload,
- * files and choices from a list are missing.
+ * Creates the state object of a form. If the user leaves the form without submitting it, their answers are restored
+ * when they open it again. After a page reload, files and choices from a list are missing.
  *
- * `close` discards the answers and closes the form. Call it when the user has submitted or cancelled the form. It is
- * also passed to `create`.
+ * Also returns a function that discards the answers and closes the form. Call it when the user has submitted or
+ * cancelled the form. `create` receives the same function.
  * `const [rating, close] = useFormDraft(`order ${id}`, sheet.close, (close) => new Rating(id, close));`
  */
 export function useFormDraft<State extends object>(

@@ -18,7 +18,7 @@ interface Props {
   message: ChatMessage;
   /** The message's entry in the outbox. Undefined if the message is stored. */
   unsent: OutgoingMessage | undefined;
-  /** Whether the time is shown. Only the last of several consecutive messages from one sender on one day has a time. */
+  /** Whether the time is shown. False if the next message is from the same sender and the same day. */
   showsTime: boolean;
 }
 

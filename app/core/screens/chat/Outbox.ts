@@ -1,5 +1,5 @@
-// Text, voice clips and messages that the user has entered in a chat and that are not stored yet. They are kept when
-// the user leaves the chat and deleted when the user signs out. Only text survives a reload.
+// Drafts and unsent messages of all chats. They are kept when the user leaves a chat, and deleted when the user signs
+// out. After a page reload, only texts are restored, not voice clips or files.
 
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { identity } from '#platform/identity.ts';

@@ -1,7 +1,6 @@
 import { isFinished, type OrderStatus } from '#wire/orderSteps.ts';
 import type { Block } from '../../models/Block.ts';
 
-/** The facts that determine what the user may do in a chat. */
 export interface ChatRulesInput {
   uid: string | undefined;
   isWithSupport: boolean;
@@ -23,7 +22,7 @@ export interface ChatRulesInput {
 export interface ChatRules {
   mayReply: boolean;
   showsPresence: boolean;
-  /** Whether the menu offers to block or to unblock the other user. */
+  /** Text key of the menu item that blocks or unblocks the other user. Undefined if the menu has no such item. */
   blocking: 'block_sender' | 'unblock' | undefined;
 }
 

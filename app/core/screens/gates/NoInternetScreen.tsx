@@ -4,7 +4,7 @@ import { navigateNamedRemoveUntil } from '../../navigation/navigation.ts';
 import { ConnectivityService } from '../../services/ConnectivityService.ts';
 import styles from './EmptyGate.module.css';
 
-/** First screen of the app while offline. The splash screen replaces it as soon as there is a connection. */
+/** Shown instead of the splash screen if the app starts offline. The splash screen opens when the network is back. */
 export function NoInternetScreen() {
   const screen = useEntry();
 

@@ -248,8 +248,8 @@ export class PlacePickerProvider {
       return;
     }
     this.#closeAdvice();
-    // The position of the map can differ slightly from the given place, so return the given place
-    // itself if it was not changed.
+    // If the user has not changed the given place, return exactly that place. The position of the map can differ
+    // slightly from it.
     const target = (this.actionCount === 0 && this.#initialPlace) || camera.target;
     const findPlace = async (): Promise<PickedPlace | false> => {
       const { address, names } = await GeoCode.getPlace(target, language.code);
@@ -286,8 +286,8 @@ export class PlacePickerProvider {
   }
 
   /**
-   * Moves the map. With `bounds`, zooms out until they are visible. The target stays in the middle even then, because a
-   * city centre can be far from the middle of the city's bounds.
+   * Centres the map on the camera's target. If `bounds` are given, the zoom level is calculated from them. They do not
+   * change the centre, because the middle of a city's bounds can be far from the city centre.
    */
   private goTo(
     camera: MapCamera,

@@ -55,7 +55,7 @@ export function ZoomablePicture({ url, pagesAway }: Props) {
       ref={view}
       {...scales}
       centerOnInit
-      // Keeps a picture that is smaller than the screen in the middle and prevents panning.
+      // Centres the picture while it is smaller than the screen, and prevents panning it.
       centerZoomedOut
       // The library's double-tap zoom stops halfway when the finger leaves the screen. `onTap` replaces it.
       doubleClick={{ disabled: true }}

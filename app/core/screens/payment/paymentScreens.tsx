@@ -15,7 +15,8 @@ const EntryPaymentScreen = lazyScreen(() => import('./EntryPaymentScreen.tsx').t
  */
 export async function payFee(fee: Fee): Promise<boolean | undefined> {
   if (fee.isPending && !(await showPendingPaymentDialog())) return undefined;
-  // This address opens if the browser discards the tab during the payment and loads it again.
+  // If the browser discards the tab during the payment, the user returns to the list of fees. Optional purchases are
+  // not in that list. For them, the user returns to an earlier screen.
   const address = fee.paymentCase in purchasePages ? undefined : '/FinancialMovementScreen';
   return navigateTo<boolean>(<EntryPaymentScreen {...fee} />, { mustLogged: true, address }).result;
 }

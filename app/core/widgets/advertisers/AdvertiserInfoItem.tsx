@@ -17,7 +17,7 @@ interface Props {
   advertiser: AppUser;
   /** The advertisement that a chat with the advertiser is about. Absent for a general chat. */
   campaignId?: string | undefined;
-  /** Set on the advertiser's profile screen. Replaces the button that opens the profile with a follow button. */
+  /** Shows a follow button instead of the profile button. Set on the advertiser's profile screen. */
   inProfileScreen?: boolean;
 }
 

@@ -6,7 +6,7 @@ import { FeedbackService } from '../../services/FeedbackService.tsx';
 /** Whether the signed-in user follows another user, and the action to change that. */
 export class Following {
   isFollowing = false;
-  /** Whether the stored value is being loaded or changed. */
+  /** Whether `isFollowing` is being loaded or stored. */
   isBusy = true;
   readonly #uid: string;
 

@@ -10,7 +10,7 @@ export const RetryButton = observer(function RetryButton({ onRetry }: { onRetry:
   return <UnfilledButton onClick={onRetry}>{tr('reload')}</UnfilledButton>;
 });
 
-/** Calls `onRetry` as soon as the services respond again. Only needed for an error message without a `RetryButton`. */
+/** Calls `onRetry` as soon as the services respond again. Not needed with a `RetryButton`, which does the same. */
 export function useRetryWhenOnline(onRetry: () => unknown): void {
   const retry = useEffectEvent(onRetry);
   useEffect(() => network.onceReachable(() => void retry()), []);

@@ -8,7 +8,7 @@ export function campaignPicture(campaign: Campaign, defaultPicture: string | und
   return (isNew && !hasThumbnail ? pictureOfForm(campaign) : undefined) ?? imagesURLs[0];
 }
 
-/** The first picture of the form. If several pages of the form have pictures, the last of these pages is used. */
+/** An advertisement's form can have pictures on several pages. Returns the first picture of the last such page. */
 function pictureOfForm({ pages }: Campaign): string | undefined {
   return pages
     .map(({ attributes }) => attributes.find(({ attributeType }) => attributeType === 'Select_Images'))

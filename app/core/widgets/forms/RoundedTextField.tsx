@@ -45,8 +45,8 @@ const numericModes = ['numeric', 'decimal', 'tel'];
 const phoneRules = { digitsOnly: true, plus: true };
 
 /**
- * The app's single-line text field. If it is for numbers or phones (see `inputMode`), it also accepts Arabic-Indic
- * digits.
+ * The app's single-line text field. If `inputMode` is for numbers or phone numbers, Arabic-Indic digits are converted
+ * to Latin ones.
  */
 export function RoundedTextField({
   value,

@@ -19,7 +19,7 @@ type RowInputProps<Input> = Omit<Input, 'name' | 'value' | 'onChange' | 'label'>
 export type TextRowProps<T> = FieldBinding<T, string> & RowInputProps<ComponentProps<typeof RoundedTextField>>;
 type LongTextRowProps<T> = FieldBinding<T, string> & RowInputProps<ComponentProps<typeof RoundedTextArea>>;
 
-/** A single line of text. Accepts all props of `RoundedTextField`. */
+/** Form row for a single line of text. Accepts all props of `RoundedTextField`. */
 export const TextRow = observer(function TextRow<T>({ model, name, label, hint, ...inputProps }: TextRowProps<T>) {
   const { value = '', onChange } = bindField<T, string>({ model, name });
   return (
@@ -29,7 +29,7 @@ export const TextRow = observer(function TextRow<T>({ model, name, label, hint, 
   );
 });
 
-/** Text with several lines. Accepts all props of `RoundedTextArea`. */
+/** Form row for text with several lines. Accepts all props of `RoundedTextArea`. */
 export const LongTextRow = observer(function LongTextRow<T>({
   model,
   name,

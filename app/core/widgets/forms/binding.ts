@@ -9,7 +9,7 @@ type FieldName<T, Value> = {
 }[keyof T];
 
 export interface FieldBinding<T, Value> {
-  /** The object that contains the field. If changing the field has side effects, the object needs a setter for it. */
+  /** The object that the form edits. Rows assign values directly, so side effects belong in setters of the object. */
   model: T;
   name: FieldName<T, Value>;
 }

@@ -12,7 +12,7 @@ interface Props extends SlideSources {
   /** CSS lengths. The width defaults to the available space. */
   height: string;
   width?: string;
-  /** 'cover' crops uploaded pictures to fill the slide, and 'contain' shows them whole. Default: 'cover'. */
+  /** How `imageUrls` are shown: 'cover' (the default) crops them to fill the slide, 'contain' shows them whole. */
   fit?: 'cover' | 'contain';
   /** Shows the dots below the pictures instead of on top of them. */
   dotsBelow?: boolean;

@@ -15,7 +15,7 @@ export interface ProviderNameProps {
   payment?: string | undefined;
 }
 
-/** Name of a provider with a badge if they are verified, their service and its price. */
+/** Shows a provider's name, service and price. Verified providers have a badge. */
 export const ProviderName = observer(function ProviderName({
   user,
   serviceName,

@@ -7,7 +7,7 @@ export interface TwoPages {
   changeToPage2(): void;
 }
 
-/** Each screen with two pages creates its own instance, so that it opens on its first page. */
+/** Stores which page of a two-page screen is visible. */
 export class DynamicButtonScreenProvider implements TwoPages {
   currentPage: 0 | 1 = 0;
 

@@ -5,7 +5,7 @@ import { useLongPress } from '../useLongPress.ts';
 import type { ContentProps } from './ContentProps.ts';
 import styles from './contents.module.css';
 
-/** A text. A long press copies it. If the text is a link, a tap opens it. */
+/** A text message. A long press copies the text. If it is a link, a tap opens it. */
 export const TextBubble = observer(function TextBubble({ item }: ContentProps) {
   const longPressHandlers = useLongPress(item.copyMessage);
   const { content, isLink } = item;

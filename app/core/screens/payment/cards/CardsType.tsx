@@ -11,8 +11,8 @@ const brands = { visa, mastercard, mada };
 const brandNames = Object.keys(brands) as (keyof typeof brands)[];
 
 /**
- * Shows the accepted card brands. `fixed` is the brand of a saved card. For a new card, the user can select a brand,
- * but the selection has no effect.
+ * Shows the accepted card brands. `fixed` is the brand of a saved card. For a new card, the user can mark a brand, but
+ * this is not stored, because the services determine the brand from the card number.
  */
 export function CardsType({ fixed }: { fixed?: PaymentMethod['logo'] | undefined }) {
   const [markedBrand, setMarkedBrand] = useState(fixed ?? 'visa');
