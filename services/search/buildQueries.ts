@@ -114,8 +114,12 @@ export function buildQueries(typed: string, near?: Point, isInArea = false, budg
     ...(isOnlyPlaces ? propertyQueries : []),
     // Searches for an advertiser with this name or an advertisement with this number.
     { must: [nameCondition], preferences: [nearby, filterPlaceholder] },
-    // Searches for advertisements with words that begin like the typed ones.
-    { must: correctedKeywordsOf(typed).map(matchPrefix), preferences: [nearby, filterPlaceholder] },
+    // Searches for advertisements with words that begin like the typed ones. The name of a district must not find a
+    // district with the same name in another city.
+    {
+      must: [...correctedKeywordsOf(typed).map(matchPrefix), ...(isOnlyPlaces ? parsed.location.namedTown : [])],
+      preferences: [nearby, filterPlaceholder],
+    },
     // "500" was searched as an advertisement number above. Otherwise it is read as an area of 500 m² or a price of
     // 500,000.
     ...(parsed.amounts.length > 0 && !advertisementNumber.test(parsed.text) ? propertyQueries : []),
