@@ -9,7 +9,7 @@ import type { ScreenStack } from './ScreenStack.ts';
 export class HistorySync {
   private target = { step: 0, address: '/' };
   private currentStep: number;
-  /** The last step of the history. Steps after the current one can be reached with the forward key. */
+  /** The highest step in the browser history. After going back, it is higher than `currentStep`. */
   private furthestStep: number;
   private requestedStep: number | undefined;
   private isSyncScheduled = false;

@@ -74,7 +74,7 @@ export class ScreenStack {
     for (let step = 0; step < steps; step++) this.top?.goBack();
   }
 
-  /** Removes a closed entry after it has faded out. */
+  /** Called when a closed entry has faded out. */
   remove(entry: Entry): void {
     this.entries = this.entries.filter((shown) => shown !== entry);
   }

@@ -10,8 +10,8 @@ import { tabOf } from './tabs.ts';
 const isMainScreen = ({ name }: Entry) => tabOf(name) !== undefined || name === '/MyCampaignsScreen';
 
 /**
- * Whether the address is the chat with support, and the user is blocked and has seen the dialog that says so. Blocked
- * users cannot open any other address.
+ * Blocked users can open only one address: the chat with support. It opens after a dialog has told them that they are
+ * blocked.
  */
 function isSupportChatOfBlockedUser(address: string): boolean {
   const route = parseAddress(address);
@@ -86,8 +86,8 @@ export function isOnTop(address: string): boolean {
 }
 
 /**
- * Whether the user already sees the page with this address. Always false for pages without an id, such as lists,
- * because they may have new content.
+ * Whether the user already sees the content of this address. Always false for pages without an id, such as lists,
+ * because an open list does not show items that were added later.
  */
 export const isAlreadyOpen = (address: string) => isOnTop(address) && hasRecordId(address);
 

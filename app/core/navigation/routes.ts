@@ -38,7 +38,7 @@ type InternalRouteName =
 
 export type RouteName = (typeof addressableRoutes)[number] | InternalRouteName | keyof InitialDataByRoute;
 
-/** Routes that run the start-up again, which then opens the right screen for the user. */
+/** Links to these routes run the start-up again, because only the start-up knows which screen the user may see. */
 export const startUpRoutes = new Set<RouteName>(['/intro_screen', '/BlockedUserScreen']);
 
 const routesRequiringAccount = new Set<RouteName>([

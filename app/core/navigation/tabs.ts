@@ -35,8 +35,7 @@ const isTab = (tab: Screens) => (entry: Entry) => tabOf(entry.name) === tab;
  * a form with unsaved input, the user is asked first.
  */
 export async function openTab(tab: Screens): Promise<void> {
-  // A notification can open a tab on top of a form. Returning to an earlier screen would then close the form, so ask
-  // the user first.
+  // There can be a form below the current tab, because a notification can open a tab while the user fills in a form.
   if (entriesClosedBy(tab).some(isUnsavedForm) && !(await askToCloseForm())) return;
   if (tab === 'home') {
     goHome();

@@ -44,8 +44,8 @@ export class LocationService {
   }
 
   /**
-   * To be called whenever the device reports a position, because the user may have just switched on the location
-   * service.
+   * Records that the location service is on, and closes the dialog that asks the user to switch it on. Call this
+   * whenever the device reports a position.
    */
   onPositionReported(): void {
     this.#positionCount++;
@@ -65,9 +65,8 @@ export class LocationService {
   }
 
   /**
-   * Finds the user's position after a tap on the position button. Waits without a timeout until the user has answered
-   * the browser's permission prompt. If the position is not available, a dialog explains what to do, unless `isWanted`
-   * returns false by then.
+   * Finds the user's position after a tap on the position button. If that fails, a dialog explains what to do, unless
+   * `isWanted` returns false.
    */
   async askForPosition({ isWanted = (): boolean => true } = {}): Promise<GeoPoint | undefined> {
     const permission = await LocationRepo.instance.requestLocationPermission({ waitsForPrompt: true });

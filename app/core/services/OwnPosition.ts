@@ -36,15 +36,13 @@ export class OwnPosition {
     this.point = point;
   }
 
-  /**
-   * Returns the position on which a map is centered when it opens. Undefined if it is unknown or abroad. While the
-   * position is being watched, some browsers delay a separate request until the user moves, so use whichever reports a
-   * position first.
-   */
+  /** Returns the position on which a map is centered when it opens. Undefined if it is unknown or abroad. */
   async findInitialPosition(options?: { isExact: boolean }): Promise<GeoPoint | undefined> {
     if (!this.point) {
       const request = LocationService.instance.positionOnMap(options);
       const response = request.then((position) => position && !this.point && this.setPoint(position));
+      // While `watchPosition` is active, some browsers do not answer the request until the user moves. So also accept a
+      // position that `watchPosition` reports.
       await Promise.race([response, when(() => this.point !== undefined)]);
     }
     return this.point && isInCountry(this.point) ? this.point : undefined;

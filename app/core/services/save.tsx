@@ -15,13 +15,13 @@ interface SaveOptions<Result> {
   /** Called after success, for example to show a message or the next screen. */
   onSaved?: (result: Result) => unknown;
   /**
-   * Called after a failure, unless the error has its own text, which is always shown in a dialog. The form stays open
-   * and unchanged. Default: a dialog reports the failure.
+   * Replaces the general failure dialog. If the app has a specific text for the error, a dialog with that text is shown
+   * instead, and `onFailed` is not called.
    */
   onFailed?: (error?: unknown) => unknown;
   /**
-   * The form or record being saved. If only an earlier version of it could be stored, a dialog tells the user that
-   * their latest changes are missing.
+   * The form or record being saved. If an earlier attempt has stored an older version that can no longer be updated, a
+   * dialog tells the user that their latest changes are missing.
    */
   record?: object;
 }
@@ -67,8 +67,8 @@ export async function save<Result>(
 }
 
 /**
- * Whether someone else has signed in, in another tab, since this form was opened. Always false for screens that guests
- * can use.
+ * Whether the user who opened the form is no longer signed in, for example after a sign-in by someone else in another
+ * browser tab. Screens that guests can use are not checked, because they stay open when the user changes.
  */
 const wasOpenedByOtherUser = (form: Entry | undefined) =>
   form?.uid !== undefined &&

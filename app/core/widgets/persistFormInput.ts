@@ -1,6 +1,6 @@
 // Mobile browsers discard background tabs to free memory, for example while the user looks something up in another app
-// or takes a photo. So form input that is not submitted yet is kept in `sessionStorage`, except for files and choices
-// from a list.
+// or takes a photo. So form input that is not submitted yet is kept in `sessionStorage`, except for files and selected
+// records, such as a client.
 
 import { reaction } from 'mobx';
 import { tabPreferences } from '#platform/preferences.ts';

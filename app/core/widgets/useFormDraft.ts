@@ -8,7 +8,7 @@ import { type StateObject, useStateObject } from './useStateObject.ts';
 /** The state object of a form. It outlives the sheet or screen that shows the form. */
 class FormDraft<State> {
   readonly state: State;
-  /** The sheet or screen that showed the form last. */
+  /** The sheet or screen in which the form was most recently opened. */
   entry: Entry | undefined;
   closeForm = () => {};
 
@@ -29,7 +29,7 @@ const draftsByKey = new Map<string, FormDraft<object>>();
 
 /**
  * Creates the state object of a form. If the user leaves the form without submitting it, their answers are restored
- * when they open it again. After a page reload, files and choices from a list are missing.
+ * when they open it again. After a page reload, files and selected records, such as a client, are missing.
  *
  * Also returns a function that discards the answers and closes the form. Call it when the user has submitted or
  * cancelled the form. `create` receives the same function.
@@ -48,8 +48,7 @@ export function useFormDraft<State extends object>(
     draftsByKey.set(key, draft);
     draft.closeForm = closeForm;
     const hasUnsavedInput = () => draftsByKey.get(key) === draft && draft.entry?.isTouched === true;
-    // Mark restored answers as unsaved input, so that the user is warned before closing the browser tab. Files and
-    // choices from a list are only kept in memory and would be lost.
+    // Restored answers are still unsaved input. Mark them, so that the browser warns the user before the tab is closed.
     const isRestored = existing ? hasUnsavedInput() : persistFormInput(formId, draft.state, hasUnsavedInput);
     if (isRestored) entry?.markTouched();
     draft.entry = entry;

@@ -23,7 +23,7 @@ const storeLastMessages = (...messages: [chat: number, at: number][]) =>
 const oneMessagePerChat = (length: number, from = 0) =>
   Array.from({ length }, (_, n): [number, number] => [from + n, from + n]);
 const shownNumbers = () => chats.conversations.map(({ uid }) => Number(uid?.split('-').at(-1)));
-const loadNextPage = () => chats.livePages.value?.loadMore();
+const loadNextPage = () => chats.loadedPages.value?.loadMore();
 const chat = (number: number) => chats.conversations.find(({ uid }) => uid?.endsWith(`-${number}`)) as Conversation;
 
 beforeEach(async () => {
@@ -49,7 +49,7 @@ test('the latest chats are live and earlier ones come in pages, without gaps or 
   await expect.poll(() => shownNumbers().slice(0, 4)).toEqual([210, 50, 3, 209]);
   await loadNextPage();
   expect(shownNumbers().toSorted((a, b) => a - b)).toEqual(oneMessagePerChat(211).map(([n]) => n));
-  expect(chats.livePages.value?.hasMore).toBe(false);
+  expect(chats.loadedPages.value?.hasMore).toBe(false);
 
   await storeLastMessages(...oneMessagePerChat(150, 400));
   await expect.poll(() => shownNumbers()[0]).toBe(549);

@@ -16,9 +16,9 @@ import { openConversation } from './openChat.ts';
  * down.
  */
 export class ConversationsProvider {
-  /** The chats that were loaded page by page. Live updates do not change them, but are stored in `updatedChats`. */
-  readonly livePages: LiveData<PagedList<Conversation>>;
-  /** Chats received in live updates, by id. They replace the older versions in `livePages`. */
+  /** The chats that were loaded page by page. Later changes are stored separately, in `updatedChats`. */
+  readonly loadedPages: LiveData<PagedList<Conversation>>;
+  /** Chats received in live updates, by id. They replace the older versions in `loadedPages`. */
   private readonly updatedChats = new Map<string, Conversation>();
   readonly #uid = AuthService.instance.signedInUid();
   #newestTime = 0;
@@ -26,24 +26,24 @@ export class ConversationsProvider {
 
   constructor() {
     const latest = ConversationsRepo.instance.getUserConversationsStream(this.#uid);
-    this.livePages = new LiveData(mapSubscribable(latest, (page) => this.mergeLatestChats(page)));
-    makeAutoObservable(this, { livePages: false }, { autoBind: true });
+    this.loadedPages = new LiveData(mapSubscribable(latest, (page) => this.mergeLatestChats(page)));
+    makeAutoObservable(this, { loadedPages: false }, { autoBind: true });
   }
 
   /** All loaded chats that the user has not deleted, latest first. */
   get conversations(): Conversation[] {
-    const loaded = (this.livePages.value?.items ?? []).map((chat) => [`${chat.uid}`, chat] as const);
+    const loaded = (this.loadedPages.value?.items ?? []).map((chat) => [`${chat.uid}`, chat] as const);
     return [...new Map([...loaded, ...this.updatedChats]).values()]
       .filter((chat) => !chat.isHiddenFor(this.#uid))
       .sort((one, other) => lastMessageTime(other) - lastMessageTime(one));
   }
 
   start(): void {
-    this.livePages.start();
+    this.loadedPages.start();
   }
 
   dispose(): void {
-    this.livePages.dispose();
+    this.loadedPages.dispose();
     this.#unsubscribe();
   }
 
@@ -65,10 +65,10 @@ export class ConversationsProvider {
 
   /** Called with the latest chats whenever they change. Updates them in the list, and keeps all other loaded chats. */
   private mergeLatestChats({ items, next }: Page<Conversation>): PagedList<Conversation> {
-    const { value: pages } = this.livePages;
+    const { value: pages } = this.loadedPages;
     const [first, last] = [items[0], items.at(-1)];
-    // If all of these chats are newer than the known ones, there may be others in between that are not loaded. Start a
-    // new list in that case.
+    // An update contains only the latest chats. If all of them have changed since the previous update, further changed
+    // chats may be missing, so start a new list.
     const hasGap = next !== undefined && last !== undefined && lastMessageTime(last) > this.#newestTime;
     if (first) this.#newestTime = lastMessageTime(first);
     if (pages && !hasGap) {

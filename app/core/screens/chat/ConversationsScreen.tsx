@@ -17,9 +17,9 @@ export const ConversationsScreen = observer(function ConversationsScreen() {
   return (
     <BaseScaffold title={tr('msgs')} height={90}>
       <AsyncList
-        data={chats.livePages}
+        data={chats.loadedPages}
         items={chats.conversations}
-        nextPages={chats.livePages.value}
+        nextPages={chats.loadedPages.value}
         emptyText={tr('no_chats_yet')}
         className={styles.list}
       >

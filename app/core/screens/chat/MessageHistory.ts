@@ -7,8 +7,8 @@ import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 
 const firstPageSize = 50;
 /**
- * Live updates include at least the messages of the last day. A phone whose clock is slow stores new messages with a
- * time in the past, and they must appear too.
+ * Live updates include at least the messages of the past 24 hours. A phone whose clock is slow stores new messages with
+ * a time in the past, and they must appear too.
  */
 const minLivePeriodMs = 24 * 3_600_000;
 
@@ -70,8 +70,8 @@ export class MessageHistory {
   }
 
   /**
-   * Subscribes to the messages since the oldest loaded one, and at least to those of the last day. When the whole
-   * history is loaded, subscribes to all messages, because a phone with a wrong clock may store an even earlier time.
+   * Subscribes to the messages since the oldest loaded one, and at least to those of the past 24 hours. If the whole
+   * history is loaded, subscribes to all messages, so that new ones appear even if the sender's phone has a wrong date.
    *
    * The previous subscription stays active until the new one has delivered its first result.
    */

@@ -163,7 +163,7 @@ export class MessagesScreenProvider {
     return { name: 'order', number, page: '/order_details_screen', parameters: { id } };
   }
 
-  /** All messages from oldest to newest, followed by those that are not stored yet. */
+  /** The loaded messages from oldest to newest, followed by the user's unsent messages. */
   get visibleMessages(): ShownMessage[] {
     const { messages } = this.history;
     const stored = new Set(messages.map(({ id }) => id));
@@ -371,7 +371,7 @@ export class MessagesScreenProvider {
     );
   }
 
-  /** Also retries failed loads, because an update from the services shows that they are reachable again. */
+  /** Stores the block. The update shows that the services are reachable, so failed loads are tried again. */
   private onBlockChange(block: Block | undefined): void {
     this.block = block ?? null;
     if (this.hasFailed || this.history.hasFailed) this.open();

@@ -78,7 +78,7 @@ export class VoiceRecorder {
     Outbox.instance.dropClip(this.#conversationId);
   }
 
-  /** Sends the clip. It is kept until it is stored, even if the chat is closed meanwhile. */
+  /** Sends the clip, even if the user closes the chat meanwhile. If sending fails, the clip is kept for a retry. */
   async sendAudio(isFirst: boolean): Promise<void> {
     const { clip } = this;
     if (!clip || clip.isSending || !(await clip.send(this.#conversationId, isFirst))) return;

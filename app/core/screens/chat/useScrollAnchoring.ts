@@ -1,11 +1,11 @@
 import { type RefObject, useLayoutEffect } from 'react';
 
-/** Distance in pixels from the end within which a list counts as scrolled to its end. */
-const endTolerance = 40;
+/** Up to this distance from the bottom, in pixels, the list scrolls to show new rows. */
+const bottomTolerance = 40;
 
 /**
- * Keeps the visible rows in place in a list that grows at both ends. A list that is scrolled to its end follows new
- * rows.
+ * Keeps the visible rows in place when rows are added above or below them. If the list is scrolled to the bottom, it
+ * stays at the bottom instead, so that new rows are visible.
  *
  * The list must have `flex-direction: column-reverse`, so that rows added above do not move the visible ones. This hook
  * corrects the scroll position when rows below are added or resized. The scroll anchoring of the browsers is not used
@@ -20,12 +20,14 @@ export function useScrollAnchoring(scroller: RefObject<HTMLElement | null>): voi
     const bottomOf = (row: Element) => row.getBoundingClientRect().bottom - list.getBoundingClientRect().top;
 
     function updateAnchor() {
-      const isAtEnd = list.scrollTop >= -endTolerance;
-      if (anchor?.row.isConnected && !isAtEnd) {
+      const isAtBottom = list.scrollTop >= -bottomTolerance;
+      if (anchor?.row.isConnected && !isAtBottom) {
         const shift = bottomOf(anchor.row) - anchor.bottom + (list.scrollTop - anchor.scrollTop);
         if (Math.abs(shift) >= 1) list.scrollTop += shift;
       }
-      const row = isAtEnd ? undefined : findLastVisible(content.children, (row) => bottomOf(row) <= list.clientHeight);
+      const row = isAtBottom
+        ? undefined
+        : findLastVisible(content.children, (row) => bottomOf(row) <= list.clientHeight);
       anchor = row && { row, bottom: bottomOf(row), scrollTop: list.scrollTop };
     }
 

@@ -43,8 +43,8 @@ const zoomSteps = [
   { zoom: buildingZoom, title: 'is_pin_on_place', advice: 'is_pin_on_place_message' },
 ] as const;
 /**
- * A place counts as the user's own position within this distance in kilometres. Phones inside a building cannot
- * determine their position more exactly.
+ * If the picked place is within this distance of the user, in kilometres, it is treated as the user's own position.
+ * Phones inside a building cannot determine their position more exactly.
  */
 const ownPlaceRadiusKm = 0.1;
 /**
@@ -53,8 +53,8 @@ const ownPlaceRadiusKm = 0.1;
  */
 const confirmDelayMs = 1000;
 /**
- * Padding around an area that the map shows as a whole, in CSS pixels. It is symmetric because the pin is in the middle
- * of the map.
+ * Padding in CSS pixels when the map is zoomed to fit an area, such as a city. It is equal on opposite sides, because
+ * the pin is in the middle of the map.
  */
 const boundsPadding = { top: 80, bottom: 80, left: 0, right: 0 };
 const middleOfCountry = new GeoPoint(26.50371808135504, 45.56859316676855);
@@ -62,11 +62,11 @@ const middleOfCountry = new GeoPoint(26.50371808135504, 45.56859316676855);
 /** State of the place picker. The user picks the place in the middle of the map, under a fixed pin. */
 export class PlacePickerProvider {
   readonly mapController = new MapController();
-  /** Whether the user has chosen a place on the map, or one was given. Without a place, no pin is shown. */
+  /** Whether there is a place to pick. Otherwise, the pin is hidden. */
   hasPlace: boolean;
   searchText = '';
   isSatellite = false;
-  /** Whether the map shows the whole country with its regions instead of the place. */
+  /** Whether the map shows all regions of the country. The user can then select a region, but not pick a place. */
   isRegionsView = false;
   isReadingRegions = false;
   /** Whether the map is still at the place to which the app has moved it, such as a search result. */
@@ -78,7 +78,7 @@ export class PlacePickerProvider {
    * the meantime, so the response is ignored.
    */
   private actionCount = 0;
-  /** The typed search text, until the map shows its result. */
+  /** Typed text for which no place has been found yet. `confirm` searches for it instead of picking a place. */
   #pendingSearch = '';
   #lastTapTime = Number.NEGATIVE_INFINITY;
   #lastZoomTime = Number.NEGATIVE_INFINITY;
@@ -120,7 +120,7 @@ export class PlacePickerProvider {
       : { target: middleOfCountry, zoom: countryZoom };
   }
 
-  /** Whether the given place is still under the pin. */
+  /** Whether the pin is still on the place with which the picker was opened. */
   get showsInitialPlace(): boolean {
     return this.#initialPlace !== undefined && this.actionCount === 0;
   }
@@ -248,8 +248,8 @@ export class PlacePickerProvider {
       return;
     }
     this.#closeAdvice();
-    // If the user has not changed the given place, return exactly that place. The position of the map can differ
-    // slightly from it.
+    // If the pin is still on the initial place, return exactly that place. The position of the map can differ slightly
+    // from it.
     const target = (this.actionCount === 0 && this.#initialPlace) || camera.target;
     const findPlace = async (): Promise<PickedPlace | false> => {
       const { address, names } = await GeoCode.getPlace(target, language.code);

@@ -41,8 +41,8 @@ export class EntryPaymentScreenProvider {
   }
 
   /**
-   * Called when the user returns to this screen. Checks again whether a payment is under review, because a bank
-   * transfer may have been stored even if the form reported an error.
+   * Called when the user returns to this screen, for example from the form for a bank transfer. Checks again whether a
+   * payment is under review. The transfer may have been stored even if the form reported a failure.
    */
   reload(): Promise<void> {
     return this.checkout.start();

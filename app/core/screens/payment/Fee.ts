@@ -10,7 +10,7 @@ export interface Fee {
   paymentCase: PaymentCase;
   /** The number of the item as shown to users, if it has one. */
   itemNumber?: string | undefined;
-  /** In riyals. Added to the discounted amount. Without a coupon, the user pays exactly `amount`. */
+  /** In riyals. Only charged if the user enters a coupon. Otherwise, the user pays exactly `amount`. */
   tax?: number | undefined;
   /**
    * Whether an earlier payment for this fee is under review. The payment screen then opens only after the user has
@@ -20,12 +20,11 @@ export interface Fee {
 }
 
 /**
- * Fees for optional purchases, with the name of the account page where the purchase starts. All other fees are owed,
- * and stay in the user's list of fees until they are paid.
+ * Optional purchases. The value is the name of the account page on which the user can start the purchase, or null if
+ * there is no such page. All other fees are owed, and stay in the user's list of fees until they are paid.
  */
 export const purchasePages: Partial<Record<PaymentCase, TextKey | null>> = {
   SpecialCampaign: 'my_ads',
-  // The premium subscription is bought on a screen of its own, so there is no account page to name.
   SpecialAdsPrices: null,
 };
 
@@ -35,7 +34,7 @@ const descriptions: Partial<Record<PaymentCase, string>> = {
   SpecialCampaign: 'Payment for special campaign ',
 };
 
-/** The description of a payment for the bank. `itemNumber` is the number that users see. */
+/** Tells the bank what a payment is for. `itemNumber` is the public number of the order or advertisement. */
 export function getReferenceDescription(itemNumber: string | undefined, paymentCase: PaymentCase): string {
   if (paymentCase === 'BecomeInvestor') return 'Order for being investor';
   const description = descriptions[paymentCase];

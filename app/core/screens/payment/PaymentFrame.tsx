@@ -19,8 +19,8 @@ export function PaymentFrame({ title, url, onMessage }: Props) {
   const [isLoading, setIsLoading] = useState(true);
   const handleMessage = useEffectEvent(onMessage);
   useEffect(() => listenToFrame(() => frame.current, handleMessage), []);
-  // Remove the frame as soon as the screen closes, before the closing animation. Otherwise a step back in the browser
-  // history also applies to the frame: its previous page would load again, and a step could be lost.
+  // When the screen closes, the app goes back in the browser history. Remove the frame before that, because going back
+  // would load the previous page inside the frame again.
   useEffect(() => {
     const removeFrame = () => frame.current?.remove();
     return when(() => !entry.isOpen, removeFrame);

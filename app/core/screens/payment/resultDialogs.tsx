@@ -40,7 +40,7 @@ export const showPendingDialog = () =>
     title: tr('Pending'),
   });
 
-/** Shown if the connection failed while a payment was being started, so that the user may have been charged. */
+/** Shown if the connection failed while a payment was being started. The user may have been charged. */
 export const showOutcomeUnknownDialog = () =>
   feedback.showMessage({
     header: <Icon name="states/refresh" color="action" />,

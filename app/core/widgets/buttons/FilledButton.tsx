@@ -8,10 +8,7 @@ interface Props extends ButtonFrameProps {
   color?: AppColor;
   textColor?: AppColor;
   disabledColor?: AppColor;
-  /**
-   * Nominal text size in design pixels (10 = 1rem). The button shows its label at 70% of this size, but never below 11
-   * design pixels.
-   */
+  /** Sets the text size to 70% of this number, in design pixels (10 = 1rem). The text is never smaller than 11. */
   textSize?: number;
   leading?: ReactNode;
   trailing?: ReactNode;

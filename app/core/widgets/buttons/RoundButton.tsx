@@ -7,7 +7,7 @@ interface Props {
   label: string;
   isOn?: boolean;
   busy?: boolean;
-  /** Whether the action is not available yet. The button looks disabled, but `onClick` is still called. */
+  /** Makes the button look disabled. `onClick` is still called, and must ignore the tap. */
   isUnavailable?: boolean;
   onClick: (() => unknown) | undefined;
   children: ReactNode;

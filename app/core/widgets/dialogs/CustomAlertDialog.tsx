@@ -16,7 +16,7 @@ interface Props {
   /** The second button is shown only if it has a label. */
   negBtnTxt?: string;
   negBtnPressed?: () => void;
-  /** Text size of the first button, in design pixels (10 = 1rem). The button shows its label at 70% of this size. */
+  /** Sets the text size of the first button to 70% of this number, in design pixels (10 = 1rem). Minimum: 11. */
   textBtnSize?: number;
 }
 

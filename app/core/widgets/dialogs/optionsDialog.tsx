@@ -17,7 +17,7 @@ export interface DialogOptions {
   okBtnColor?: AppColor;
   btnCancelOnPress?: () => unknown;
   btnCancelText?: string;
-  /** Text size of the first button, in design pixels (10 = 1rem). The button shows its label at 70% of this size. */
+  /** Sets the text size of the first button to 70% of this number, in design pixels (10 = 1rem). Minimum: 11. */
   textBtnSize?: number;
 }
 

@@ -3,7 +3,7 @@ import { tr } from '../../localization/tr.ts';
 import { navigateNamed } from '../../navigation/navigation.ts';
 import styles from './AgreementText.module.css';
 
-/** The text that advertisers agree to, with links to the terms of use and the commission on a deal. */
+/** The text that advertisers agree to. It links to the terms of use and to the page with the commission rates. */
 export const AgreementText = observer(() => (
   <>
     {tr('new_campaign_terms_agreement_1')}

@@ -8,7 +8,10 @@ interface Props {
   imageHeight: number;
   /** How far the picture continues behind the page, in design pixels. */
   imageOverlap?: number;
-  /** For a screen with several pages that scroll separately. Each page must begin with a `BackgroundImageEnd`. */
+  /**
+   * Leaves out the part of the picture that scrolls with the page. For screens with several pages that scroll
+   * separately: each page must begin with its own `BackgroundImageEnd`.
+   */
   hasScrollingPages?: boolean;
   /** Default: a town at night, with less contrast if `imageHeight` is under 100. */
   image?: string;

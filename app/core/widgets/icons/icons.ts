@@ -10,8 +10,10 @@ type AvailableIcon =
   | `logo/${string}`;
 
 /**
- * The icons in the page's SVG sprite. Add new icons here: solid Font Awesome Free icons by name, its other styles with
- * the prefix "regular/" or "brands/", and the app's own icons by their path in `theme/art`.
+ * The icons in the page's SVG sprite. To use another icon, add it here:
+ * - `house`: a solid icon of Font Awesome Free,
+ * - `regular/heart` or `brands/facebook`: a Font Awesome icon in another style,
+ * - `account/about`: an icon of the app, by its path in `theme/art`.
  */
 export const icons = [
   'account/about',

@@ -34,8 +34,8 @@ export class MapController {
   }
 
   /**
-   * Shows all of `bounds` from straight above, with `padding` (in CSS pixels) around them. If `target` is given, the
-   * zoom is the same, but the map is centred on `target`.
+   * Shows `bounds` from straight above, with `padding` (in CSS pixels) around them. If `target` is given, the map is
+   * centred on `target`, and `bounds` only determine the zoom.
    */
   async showBounds(
     bounds: MapBounds,
@@ -60,8 +60,8 @@ export class MapController {
   }
 
   /**
-   * The destination of the running camera animation, or the current camera if there is none. Prefer this to `camera()`
-   * for the zoom, because animations zoom out on the way.
+   * The destination of the running camera animation, or the current camera if there is none. To read the zoom level,
+   * use this instead of `camera()`, because the map zooms out temporarily during an animation.
    */
   async targetCamera(): Promise<MapCamera> {
     return this.#targetCamera ?? this.camera();

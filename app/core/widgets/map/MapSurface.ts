@@ -24,9 +24,7 @@ export const loadFonts = () =>
 /** Maximum zoom level of MapLibre. It equals level 22 of a `MapCamera`, whose levels are higher by one. */
 const maxZoom = 21;
 
-/**
- * Whether the base map is visible: 'unreachable' without a connection, 'undrawable' if the browser cannot render it.
- */
+/** State of the base map: 'unreachable' if it cannot be loaded, 'undrawable' if the browser cannot render it. */
 export type MapStatus = 'loading' | 'shown' | 'unreachable' | 'undrawable';
 
 export type MapEvents = {
@@ -153,7 +151,7 @@ export class MapSurface {
 
   private reportCamera(events: MapEvents) {
     // When the user zooms with the mouse wheel, MapLibre's `movestart` event has no `originalEvent`. So a move shortly
-    // after a wheel event also counts as a move by the user.
+    // after a wheel event is also reported as a move by the user.
     let lastWheelTime = Number.NEGATIVE_INFINITY;
     this.map.on('wheel', () => {
       lastWheelTime = performance.now();

@@ -1,5 +1,5 @@
 // At high zoom levels the base map is only a plain colour. This module draws a grid on it, so that the user can see the
-// map move, and repeats the name of the district.
+// map move. It also adds labels with the name of the district, so that one is always visible.
 
 import type { Feature, Position } from 'geojson';
 import type { GeoJSONSource, LngLatBounds, Map as MapLibreMap } from 'maplibre-gl';

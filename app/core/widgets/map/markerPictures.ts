@@ -34,7 +34,7 @@ export function cityMarkerBitmap(fill: string, scale: number, label: string, tex
   });
 }
 
-/** Only the ring that is otherwise drawn below a price bubble. It has the same position in the picture. */
+/** A ring without a price bubble. The space of the bubble above the ring stays empty. */
 export function userPolygonMarkerBitmap(fill: string): MarkerPicture {
   return createPicture(['ring', fill], 120, 112, 1, (context) => drawRing(context, fill));
 }

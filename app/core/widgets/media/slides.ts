@@ -4,8 +4,8 @@ export interface SlideSources {
   imageUrls?: string[];
   movieUrls?: string[];
   /**
-   * Files not uploaded yet. If the list is present but empty, and there are no URLs, the marketplace's default picture
-   * is shown.
+   * Files that are not uploaded yet. If there are neither files nor URLs, the marketplace's default picture is shown.
+   * To show nothing instead, leave out `localFiles`.
    */
   localFiles?: PickedFile[];
 }

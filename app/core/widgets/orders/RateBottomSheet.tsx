@@ -13,8 +13,8 @@ export const RateBottomSheet = observer(function RateBottomSheet({
   ...order
 }: RatedOrder & { close: () => void }) {
   const [review, close] = useFormDraft(
-    // A draft keeps the order data with which it was created. In a chat, this data has no `requestAdId`, so a draft
-    // from there must not be reused on the page of the order.
+    // A rating from a chat has no `requestAdId`. The key contains it, so that the order page does not restore such a
+    // rating.
     `rating ${order.orderId} ${order.requestAdId}`,
     closeSheet,
     (close) => new RateProvider(order, close),

@@ -2,9 +2,9 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { network } from '#platform/network.ts';
 
 /**
- * Retries a failed picture as soon as the services respond again. Browsers do not tell why a picture failed, so the
- * first failure counts as a lost connection. If the retry fails too, the file itself is probably broken, so it is not
- * retried again unless other requests fail too.
+ * Loads a failed picture again when the services respond. Browsers do not tell why a picture has failed, so the first
+ * failure is reported as a lost connection. After a second failure, the file is probably broken, so it is only loaded
+ * again if other requests fail too.
  */
 export function usePictureRetry(hasFailed: boolean, onRetry: () => void): void {
   const retry = useEffectEvent(onRetry);

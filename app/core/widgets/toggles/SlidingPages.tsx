@@ -18,7 +18,7 @@ export function SlidingPages({ page, onSwipe, pageHeader, children }: Props) {
   const [mountedPages, setMountedPages] = useState<readonly number[]>([page]);
   // Mount the new page before the row scrolls to it.
   if (!mountedPages.includes(page)) setMountedPages([...mountedPages, page]);
-  /** The page that was last selected, through the `page` prop or by swiping. -1 before the first render. */
+  /** The page that was most recently selected, through the `page` prop or by swiping. -1 before the first render. */
   const targetPage = useRef(-1);
   /** Whether the row is scrolling to `targetPage` automatically. The pages that it passes do not trigger `onSwipe`. */
   const isAutoScrolling = useRef(false);

@@ -5,7 +5,7 @@ import styles from './DistrictBar.module.css';
 import { districtName } from './district/districtName.ts';
 import type { HomeScreenProvider } from './HomeScreenProvider.ts';
 
-/** Name and rating of the district at the centre of the map, with buttons for its ratings and prices. */
+/** Name and rating of the district that the user is looking at, with buttons for its ratings and prices. */
 export const DistrictBar = observer(function DistrictBar({ home }: { home: HomeScreenProvider }) {
   const { district, isLoading } = home.districtInView;
   return (

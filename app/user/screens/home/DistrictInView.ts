@@ -4,7 +4,7 @@ import { MapRepo } from '#core/repositories/MapRepo.ts';
 import { network } from '#platform/network.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
-/** The district at the centre of the map. While offline, the previous district is kept. */
+/** The district that the user is looking at. While offline, the previous district is kept. */
 export class DistrictInView {
   /** Undefined if the place has no known name. */
   district: District | undefined;

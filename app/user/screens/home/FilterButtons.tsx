@@ -13,7 +13,6 @@ interface Props {
   search: HomeSearch;
   /** Color of the filter button. */
   color?: AppColor;
-  /** Disables the filter button. */
   isFilterDisabled?: boolean;
   filterButton?: Ref<HTMLButtonElement>;
 }

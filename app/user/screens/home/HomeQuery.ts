@@ -21,7 +21,10 @@ export interface HomeQuery {
    * Search text that does not name a place. Combined with `campaignFilter`. Searches all areas unless `isLocal` is set.
    */
   text?: string | undefined;
-  /** Limits the search for `text` to the given area. Set when the user moves to another area during the search. */
+  /**
+   * Limits the search for `text` to the given area. Set when the user draws an area during the search, or selects a
+   * region or their own position.
+   */
   isLocal?: boolean;
 }
 
@@ -87,8 +90,8 @@ export const withoutSearch = (query: HomeQuery): HomeQuery =>
   isSearch(query) ? { campaignFilter: query.campaignFilter } : query;
 
 /**
- * Returns the query to use after the user has moved to another place or area. A search by text or phone number
- * continues there. A search by advertisement number or QR code ends.
+ * Returns the query to use after the user has drawn an area, or has selected a region or their own position. A search
+ * by text or phone number continues there. A search by advertisement number or QR code ends.
  */
 export function queryForNewArea(query: HomeQuery): HomeQuery {
   if (!ignoresArea(query)) return query;

@@ -133,8 +133,8 @@ describe('after any two actions, the markers, the count, the category and the li
     new GeoPoint(latitude + up, longitude + right);
 
   /**
-   * Eight advertisements around each of five places: lands in the south and villas in the north, each in the west and in
-   * the east, and each with two phone numbers. A few have the number or the word that the actions search for.
+   * Eight advertisements around each of five places: lands and villas, in the west and in the east, with two different
+   * phone numbers. Some of those in the east have the advertisement number or the word that the actions search for.
    */
   const published: { id: string; place: GeoPoint; data: StoredMap }[] = [];
   beforeAll(async () => {

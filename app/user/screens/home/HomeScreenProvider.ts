@@ -241,7 +241,7 @@ export class HomeScreenProvider {
     if (locationPoint) void this.camera.makeRoomForCard(locationPoint);
   }
 
-  /** Loads the district at the centre of the map and the ads near it. */
+  /** Loads the district that the user is looking at, and the paid ads near this place. */
   private loadDistrictAndAds(): void {
     const { loadInputs } = this.inView;
     const { viewedPlace: place, currentCameraPosition: camera } = this.camera;

@@ -222,7 +222,10 @@ export class HomeSearch {
     if (this.submission && this.targetPlace === place) this.submission.state = 'reached';
   }
 
-  /** Called when the map moves to another place or area. Ends searches that do not apply there. */
+  /**
+   * Called when the user draws an area, or selects a region or their own position. Ends searches that do not apply
+   * there.
+   */
   continueInNewArea(): void {
     this.query = this.isPlaceSearch ? withoutSearch(this.query) : queryForNewArea(this.query);
     this.cancelLookup();

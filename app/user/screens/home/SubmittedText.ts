@@ -25,7 +25,7 @@ export class SubmittedText {
 
   /**
    * Looks up the place named by the text. If several places have this name, returns the one in the city around `near`.
-   * Undefined if the request fails.
+   * Undefined if there is none or the request fails.
    */
   findPlace(): Promise<FoundPlace | undefined> {
     return GoogleMapsRepo.instance.getPlaceFromAddress(this.text, language.code, this.near).catch(() => undefined);

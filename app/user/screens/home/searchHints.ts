@@ -43,8 +43,8 @@ export function findHints(
 }
 
 /**
- * Whether an advertisement is what a search for `place` should find. It has to lie inside a district or town, but
- * only near a landmark or street.
+ * Whether an advertisement fits a search for `place`. A district or town has to contain the advertisement. A landmark is
+ * searched together with its surroundings, so all advertisements that the map has loaded there fit.
  */
 export function fitsPlace({ placeName, locationPoint: point }: Campaign, place: FoundPlace | undefined): boolean {
   if (!place) return false;

@@ -21,7 +21,7 @@ export interface LoadBlockers {
   isRegionsView?: boolean;
   isDrawing?: boolean;
   hasSelectedMarker?: boolean;
-  /** Search results stay on the map until the query changes. */
+  /** The map shows all results of a search, which stay there until the query changes. */
   loadLocked?: boolean;
 }
 

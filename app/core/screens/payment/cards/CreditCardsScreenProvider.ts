@@ -16,9 +16,7 @@ export class CreditCardsScreenProvider {
     this.cards.start();
   }
 
-  /**
-   * The card to pay with: the one that the user tapped or added last. If there is only one card, it is always selected.
-   */
+  /** The card to pay with: the only card, or the one that the user has most recently tapped or added. */
   get selectedCard(): PaymentMethod | undefined {
     const { value: cards = [] } = this.cards;
     return cards.length === 1 ? cards[0] : cards.find((card) => card && card.documentId === this.chosenId);

@@ -21,8 +21,8 @@ export class NewCreditCardProvider {
   private yearText = '';
   cvv = '';
   /**
-   * The card that was submitted last. If the same card is submitted again, the request counts as a retry, so that the
-   * card is not added twice.
+   * The most recently submitted card. If the user submits the same card again, this object is passed to the
+   * repository again, so that the card is not added twice.
    */
   #lastSent = { card: '' };
   #addedId: string | undefined;

@@ -21,7 +21,6 @@ interface DistrictDetails {
   ratings?: PagedList<DistrictRating>;
   /** Newest first. */
   averagePrices: DistrictAveragePrice[];
-  /** Whether the current user has already rated the district. */
   isAlreadyRated: boolean;
 }
 
