@@ -315,10 +315,7 @@ export const rules: Rules = {
   'conversations/{conversation}/messages/{message}': {
     find: inConversation(isMember),
     read: inConversation(isMember),
-    create: all(
-      callerIs('senderId'),
-      inConversation(all(isMember, withReason('chat-blocked', not(hasBlock)), any(isWithSupport, not(isBlocked)))),
-    ),
+    create: all(callerIs('senderId'), inConversation(all(isMember, not(hasBlock), any(isWithSupport, not(isBlocked))))),
     creationTimeKey: 'time',
     update: all(
       haveTypes([boolean, 'seen hide_message_by_user hide_message_by_provider']),

@@ -135,10 +135,10 @@ test('a block stops messages in both directions', async () => {
   expect(await block()).toBeUndefined();
   await chats.blockConversations(blocking);
   expect(await block()).toMatchObject({ blockerId: omar });
-  await expect(messages.sendText('Hello', id)).rejects.toMatchObject({ code: 'chat-blocked' });
+  await expect(messages.sendText('Hello', id)).rejects.toMatchObject({ code: 'refused' });
 
   await signInAs(sara);
-  await expect(messages.sendText('Hello', id)).rejects.toMatchObject({ code: 'chat-blocked' });
+  await expect(messages.sendText('Hello', id)).rejects.toMatchObject({ code: 'refused' });
   await expect(chats.unBlock(blocking)).rejects.toMatchObject({ code: 'refused' });
 
   await signInAs(omar);
@@ -166,7 +166,7 @@ test('both members can block each other, and each can remove only their own bloc
     const now = await block();
     expect([omar, sara].filter((uid) => now?.isBy(uid))).toEqual(blockers);
     const sent = messages.sendText('Hello', id);
-    if (blockers.length) await expect(sent).rejects.toMatchObject({ code: 'chat-blocked' });
+    if (blockers.length) await expect(sent).rejects.toMatchObject({ code: 'refused' });
     else await sent;
   }
 });

@@ -47,7 +47,8 @@ export const MessageItem = observer(function MessageItem({ chat, message, unsent
         <div className={styles.content}>
           <VisuallyHidden>{isOwn ? tr('you') : chat.peerName}</VisuallyHidden>
           <MessageContent item={item} unsent={unsent} />
-          {hasFailed && !unsent.rejection && (
+          {/* A rejected text is not covered by the button, so that the user can copy and shorten it. */}
+          {hasFailed && (unsent.isFile || !unsent.rejection) && (
             <button type="button" className={styles.again} aria-label={tr('send_again')} onClick={unsent.send} />
           )}
         </div>
@@ -62,8 +63,7 @@ const MessageState = observer(function MessageState({
   unsent,
   showsTime,
 }: Pick<Props, 'message' | 'unsent' | 'showsTime'>) {
-  // The user cannot send the message again, but can copy its text, for example to shorten it.
-  if (unsent?.rejection) return <span className={styles.failed}>{tr(unsent.rejection)}</span>;
+  if (unsent?.rejection) return <span className={clsx(styles.failed, styles.reason)}>{tr(unsent.rejection)}</span>;
   if (unsent?.state === 'failed')
     return (
       <button type="button" className={styles.failed} tabIndex={-1} onClick={unsent.send}>

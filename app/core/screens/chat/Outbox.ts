@@ -26,7 +26,7 @@ interface SendOptions {
 /** A message that is being sent or could not be sent. */
 export class OutgoingMessage {
   state: 'sending' | 'failed' | 'stored' = 'sending';
-  /** Says why the message was rejected, if the app can explain it. Sending the message again would not help. */
+  /** Says why the message was rejected, if the error has a text. */
   rejection: TextKey | undefined;
   /** Upload progress of the attached file, from 0 to 1. */
   uploadProgress: number | undefined;
