@@ -17,7 +17,7 @@ export class Limiter {
     try {
       return await task();
     } finally {
-      // Wait a moment, so that work that the caller does immediately with the result counts as part of the task.
+      // Start the next task a moment later, so that the caller can process the result first.
       void yieldToEventLoop().then(() => {
         const startNext = lane.waiting.shift();
         if (startNext) startNext();

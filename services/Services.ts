@@ -90,8 +90,8 @@ export interface Documents {
   /** Calls `onChange` with the current state and after every change. Returns a function that ends the subscription. */
   watch(path: Path, onChange: (document: StoredMap | undefined) => void): () => void;
   /**
-   * Runs the trigger after every later write, and after earlier writes whose triggers were interrupted by a crash. Add
-   * a trigger only when all services that it uses have started.
+   * Runs the trigger after every write from now on. Also repeats runs that a crash has interrupted. Call this only when
+   * all services that the trigger uses have started.
    */
   addTrigger(trigger: Trigger): void;
   addIndex(index: SearchIndex): void;

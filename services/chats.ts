@@ -24,7 +24,7 @@ const maxTextLength = 500;
 const shorten = (text: Stored | undefined): string | null =>
   typeof text === 'string' ? [...text].slice(0, maxTextLength).join('') : null;
 
-/** The fields of a message that apps need to show it in the list of chats. */
+/** Apps need these fields of the newest message for their list of chats. */
 const textKeys = ['senderId', 'sender_image', 'messageType', 'messageContent', 'target', 'thumbnail', 'size', 'name'];
 const booleanKeys = ['seen', 'hide_message_by_user', 'hide_message_by_provider'];
 

@@ -45,8 +45,8 @@ export function senderOf({ socket, headers }: IncomingMessage, { publicAddress }
 }
 
 /**
- * The /48 network of an IPv6 sender. It may belong to one customer, who can then use 65,536 /64 networks, or to many
- * phones of one carrier. IPv4 addresses are returned unchanged.
+ * Returns the /48 network of an IPv6 sender. It can belong to a single customer, who could get around the limits for a
+ * /64 network by using many of them. IPv4 addresses are returned unchanged.
  */
 export const customerNetworkOf = (sender: string) => sender.split(':').slice(0, 3).join(':');
 
@@ -141,7 +141,8 @@ function createSocketServer(): WebSocketServer {
     // A UTF-16 code unit takes up to three bytes in UTF-8.
     maxPayload: 3 * maxMessageLength,
     // Each message is compressed independently, because keeping the compression context takes much memory per
-    // connection. Large chunks and a higher limit prevent long messages from delaying those of other connections.
+    // connection. Large chunks and a high `concurrencyLimit` prevent long messages from delaying those of other
+    // connections.
     perMessageDeflate: {
       threshold: 1000,
       serverNoContextTakeover: true,

@@ -53,8 +53,8 @@ const isRecent = (column: string, period: string) =>
   `${column} BETWEEN now() - interval '${period}' AND now() + interval '1 minute'`;
 
 /**
- * SQL condition for codes that can still be used, unless they have been tried too often. A new code replaces only the
- * previous one that was requested from the same network, so strangers cannot invalidate a user's code.
+ * SQL condition for codes that are not used, expired or replaced. It does not check the number of wrong attempts.
+ * Only a newer code for the same network replaces a code, so strangers cannot invalidate a user's code.
  */
 const isOpen = `NOT is_used AND ${isRecent('sent', '5 minutes')} AND id = (
   SELECT max(id) FROM codes AS same WHERE same.number = codes.number AND same.sender IS NOT DISTINCT FROM codes.sender
@@ -76,6 +76,7 @@ const maxPerNumber = { ask: 10, guess: 30 };
 
 async function findLimits(sql: Queryable, number: string, sender: string, action: Action): Promise<Limit[]> {
   const limits = [{ key: sender, max: maxPerNetwork, hours: 1 }];
+  // Many phones of one carrier can share a /48 network, so its limit is higher.
   if (sender.includes(':')) limits.push({ key: customerNetworkOf(sender), max: 10 * maxPerNetwork, hours: 1 });
   const confirmedCodes = await sql.query('SELECT 1 FROM codes WHERE number = $1 AND sender = $2 AND is_used LIMIT 1', [
     number,

@@ -6,11 +6,14 @@ import { type Notice, notify } from '../notify.ts';
 import type { Text } from '../serverPages/language.ts';
 import type { Choice } from './createDecisionSection.tsx';
 
-/**
- * Returns the user whom a document concerns, and the route that opens it for them. `name` is added to the title of the
- * notification, for documents of which a user can have several.
- */
-export type GetRecipient = (document: FoundDocument) => { uid: Stored | undefined; action?: string; name?: Text };
+/** Returns the user to notify about a document. */
+export type GetRecipient = (document: FoundDocument) => {
+  uid: Stored | undefined;
+  /** The app's route that the notification opens. */
+  action?: string;
+  /** Name of the document for the title of the notification, if a user can have several such documents. */
+  name?: Text;
+};
 export type DecisionNotice = Pick<Notice, 'body'> & { title: Text };
 
 export const updateAndNotify =

@@ -1,5 +1,5 @@
-// Runs the services in a separate process, which `crash.test.ts` kills. In the first process the trigger never
-// finishes, so it has to run again in the second one.
+// Runs the services for `crash.test.ts`, which kills this process and then starts a second one. In the first process,
+// the trigger never finishes, so it has to run again in the second one.
 
 import { readSettings } from '../settings.ts';
 import { startServices } from '../start.ts';

@@ -28,7 +28,7 @@ const retryDelayMs = 1000;
 
 export class Watches {
   /**
-   * Watches by the path of their document, or of the collection that they query. The inner keys are the encoded
+   * The outer keys are the paths of the watched documents and the queried collections. The inner keys are the encoded
    * queries, or an empty text for a document.
    */
   private readonly watchesByPath = new Map<Path, Map<string, Watch>>();

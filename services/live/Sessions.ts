@@ -40,12 +40,13 @@ export class Sessions {
   }
 
   /**
-   * Closes the older connection if an app has opened two. Call this when a session has received its `appId`. The older
-   * connection may receive this id later than the newer one, so the times at which they were opened are compared.
+   * Closes the older connection if an app has opened two. Call this when a connection has received its
+   * `appId`.
    */
   closeOlderConnection(session: Connection): void {
     if (!session.appId) return;
     const other = this.latestByApp.get(session.appId) ?? session;
+    // The newer connection may be the first to receive its `appId`, so compare the opening times.
     const [earlier, later] = other.openedAt > session.openedAt ? [session, other] : [other, session];
     this.latestByApp.set(session.appId, later);
     if (earlier !== later) earlier.closeAsReplaced();

@@ -88,7 +88,7 @@ export function addCardGateway(services: Services): void {
   });
 }
 
-/** Adds the card's details to a saved card, a moment after the app has stored it with a token. */
+/** The app saves a new card with a token instead of its details. This trigger adds the details a second later. */
 export const cardRegistration: Trigger = {
   name: 'registering-cards',
   path: 'users/{uid}/payment_methods/{method}',

@@ -26,17 +26,17 @@ export type StoredPayment = Payment & {
 };
 
 type Fee = {
-  /** The field of the item that holds the uid of the debtor. */
+  /** Key of the debtor's uid in the item. */
   debtorKey: string;
   /** The fields that are set on the item once it is paid. Absent if a payment does not change the item. */
   changesWhenPaid?: StoredMap;
   /** Whether the item also stores the amount that was paid, because its page shows it. */
   storesPaidAmount?: boolean;
-  /** The field of the item that holds the number by which users know it. */
+  /** Key of the item's number, which users see in the app. */
   numberKey?: string;
-  /** The field that holds the price in the payer's list of fees. */
+  /** Key of the price in an entry of the payer's list of fees. */
   priceKey: 'commission' | 'item_price';
-  /** The field of the item that holds the price at which it was ordered. */
+  /** Key of the price in the item, if the item contains its price. */
   itemPriceKey?: string;
   /** Whether the debtor owes this fee as a service provider. Users see these fees in a separate list. */
   isOfProvider?(item: StoredMap): boolean;
@@ -89,7 +89,8 @@ const fees: Record<PaymentCase, Fee> = {
     // The field `is_paid` of an advertisement is about the commission only.
     changesWhenPaid: { campaign_type: 'special' },
     purchaseRoute: campaignRoute,
-    // After a deal, users can no longer pay to feature the advertisement, but they still owe the commission.
+    // An advertisement that is off the market can no longer be featured. Its commission is still owed, so `commission`
+    // has no `isDeleted`.
     isDeleted: ({ is_active, campaign_status }) =>
       is_active === false && (campaign_status === 'suspended' || campaign_status === 'completed'),
   },

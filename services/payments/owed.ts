@@ -39,8 +39,8 @@ export async function checkOwed(documents: Transaction, payment: Payment): Promi
  */
 async function isPaidFor(documents: Transaction, payment: Payment, item: StoredMap) {
   const { changesWhenPaid = {}, isDue, isRepeatable } = feeOf(payment.paymentCase);
-  // Some older orders do not store that they are paid. Fees with `isDue` are always in the user's list of fees, so for
-  // them, the item is ignored.
+  // If the item is not marked as paid, the fee is unpaid. Skip this check for fees with `isDue`, because some older
+  // orders were paid without being marked. The user's list of fees always shows whether these fees are paid.
   if (!isDue && Object.entries(changesWhenPaid).some(([key, value]) => item[key] !== value)) return false;
   const movements = await findMovements(documents, payment);
   if (findDebt(payment, movements).length > 0) return false;

@@ -1,4 +1,4 @@
-// What a fee costs. The price that the app sends counts only if the services know no price themselves.
+// What a fee costs. The price that the app sends is used only if the services cannot find one themselves.
 
 import { hasErrorCode, ServiceError } from '#wire/documents.ts';
 import { discountOf, roundAmount } from '#wire/sums.ts';

@@ -8,8 +8,8 @@ import type { StartService } from '../Services.ts';
 const maxWaiting = 50;
 
 /**
- * Maximum number of a user's devices that receive a message, counted separately for the users' app and the service
- * providers' app. The newest devices are used: their tokens are the last ones in the user's document.
+ * A message is sent only to this many of a user's newest devices, counted separately for the users' app and the service
+ * providers' app.
  */
 const maxDevices = 20;
 

@@ -50,15 +50,15 @@ export const hidesOnlyForCaller: Test = ({ uid, before, after = {} }) => {
 };
 
 /**
- * Older apps hide a chat by setting a flag that does not say which member has hidden it. Also adds the caller to
- * `hidden_for`, so that the other member still sees the chat.
+ * Adds the caller to `hidden_for` if an older app hides a chat by setting only a flag. The flag does not say who has
+ * hidden the chat, so the chat would disappear for both members.
  */
 export const recordWhoHides: Transform = ({ uid = '', before, after }) => {
   if (!after) return undefined;
   const ids = hiddenForIds(after);
   const hides = hidingFlags.some((flag) => after[flag] === true && before?.[flag] !== true);
   if (hides && !ids.includes(uid)) return { ...after, hidden_for: [...ids, uid] };
-  // While `hidden_for` is empty, apps read the flags, so these must no longer hide the chat.
+  // When no member hides the chat any more, clear the flags too, because apps read them while `hidden_for` is empty.
   const isShownAgain = ids.length === 0 && hiddenForIds(before).length > 0;
   return isShownAgain ? { ...after, ...Object.fromEntries(hidingFlags.map((flag) => [flag, false])) } : after;
 };

@@ -11,7 +11,7 @@ export const isSignedIn: Test = ({ uid }) => uid !== undefined;
 /** Whether "{uid}" in the path is the caller's own id. */
 export const isOneself: Test = ({ uid, params }) => uid !== undefined && params.uid === uid;
 
-/** Whether the caller's id is stored under this key. A write cannot change the id. */
+/** Whether the caller's id is stored under this key. Also fails if a write would change that id. */
 export const callerIs =
   (key: string): Test =>
   ({ uid, document, after }) =>
@@ -63,7 +63,7 @@ export const all =
     return true;
   };
 
-/** If no test allows the request, the first `withReason` among them decides the error. */
+/** If all tests fail, the caller gets the error code of the first `withReason` among them. */
 export const any =
   (...tests: Test[]): Test =>
   async (request) => {
@@ -79,8 +79,8 @@ export const any =
   };
 
 /**
- * Refuses a request that fails the test with its own error code, for which the app shows a text. In `all`, put it after
- * the tests for who the caller is, because the code tells the caller something about the document.
+ * If the test fails, refuses the request with this error code, for which the app shows a text. In `all`, put tests of
+ * the caller's identity first, because the code reveals something about the document.
  */
 export const withReason =
   (code: ErrorCode, test: Test): Test =>

@@ -58,8 +58,8 @@ export const keepsMeaningOf =
 const isDefault = (key: string, value: Json | undefined) => haveSameMeaning(key, undefined, value);
 
 /**
- * Whether a write keeps the meaning of all values except those of these keys. Missing and default values are accepted
- * too, because the stored values are kept in their place.
+ * Whether a write changes values only under the given keys. For all other keys, missing values and defaults such as 0
+ * are accepted too, because they do not replace the stored values.
  */
 export const keepsMeaningExcept =
   (...keys: string[]): Test =>
@@ -80,8 +80,8 @@ export const isReadableOrder = haveTypes(
 );
 
 /**
- * Whether a write changes only keys that customers may change even during the work. All other keys describe what they
- * have ordered.
+ * Whether a write changes only values that customers may still change after the order has received an offer or a
+ * payment. All other values describe what was ordered.
  */
 export const changesOnlyCustomerKeys = keepsMeaningExcept(
   ...['order_status', 'order_status_number', 'reason_cancel', 'cancel_date', 'finished_time'],
@@ -117,8 +117,8 @@ export const isAllowedCustomerStatus: Test = any(
 );
 
 /**
- * Whether a write may clear values of the order. A write that changes the status may not: apps write back the whole
- * order with it, and the copy may lack values that the app has not read.
+ * Customers can clear values until the order has received an offer or a payment. A write that changes the status never
+ * clears values, because it contains the app's whole copy of the order, which may be incomplete.
  */
 const mayClearValues = all(keepsStatus, isUnprocessed);
 
@@ -190,14 +190,12 @@ export const withdrawsWithoutOffer: Test = async ({ uid, params, after, read }) 
 /** Statuses of an offer whose provider has declined the order or withdrawn from it. */
 const declinedStatuses = ['reject', 'cancelledByProvider'];
 
-/**
- * Lets customers change only the status of an offer. If the provider declines, the offer always gets a `reason_cancel`.
- * This still shows the decline after a customer's app has overwritten the status of all offers that were not chosen.
- */
+/** Ignores everything that a customer changes in an offer, except its status. */
 export const limitOfferChanges: Transform = ({ uid = '', params, before, after = {} }) => {
   const status = after.offer_status ?? null;
   if (uid !== params.uid) return { ...before, offer_status: status };
   const offer = { ...after, uid };
+  // The customer's app may later overwrite this status. `reason_cancel` then still shows that the provider declined.
   if (declinedStatuses.includes(`${status}`)) return { ...offer, reason_cancel: after.reason_cancel || '-' };
   return status === 'accept' && before?.offer_status !== 'accept' ? { ...offer, reason_cancel: null } : offer;
 };

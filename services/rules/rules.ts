@@ -71,8 +71,8 @@ const ownDocuments: Rule = { find: isOneself, read: isOneself, write: isOneself,
 const isBlocked: Test = async ({ uid, read }) => uid !== undefined && (await read(`users/${uid}`))?.is_blocked === true;
 
 /**
- * Maximum number of ratings by one user for the same person or district, because a trigger reads all of them after each
- * new one.
+ * Maximum number of ratings by one user for the same person or district. After each new rating, a trigger reads all
+ * ratings again, so thousands of them would slow down the services.
  */
 const maxRatings = 100;
 const isBelowRatingLimit =
@@ -111,7 +111,7 @@ const queriesByIds: Test = (request) => {
 };
 
 const isOfCancelledOrder: Test = async ({ uid, document, read }) => {
-  // The services may already have deleted this fee.
+  // Accept the deletion of a missing fee, because the services may have deleted it already.
   if (!document) return true;
   const [, order] = /^orders\/([^/]+)$/.exec(`${document.item_reference}`) ?? [];
   const { user_uid, order_status } = (order && (await read(`orders/${order}`))) || {};
@@ -144,8 +144,8 @@ const isOwnIdentity: KeyTest = async (userid, { params, read, find }) => {
 };
 
 /**
- * Users can only be found by their national number shortly after somebody has signed on with it. The app then checks
- * whether this person has an account.
+ * Users can only be found by their national number shortly after a sign-on with this number. The app needs this query
+ * only then, to check whether the person already has an account.
  */
 const hasRecentSignOnIfNeeded: Test = async ({ query, find }) => {
   const condition = query?.where?.find(({ key }) => key === 'nafazUserId');

@@ -34,8 +34,8 @@ export async function lockFolder(folder: string): Promise<() => void> {
 
 /**
  * Tries to lock the file. Returns whether another process already holds the lock, even in another container. The lock
- * belongs to the open file, so it remains when the `flock` command has ended. Systems without this command rely on the
- * socket.
+ * belongs to the open file, so it remains when the `flock` command has ended. On systems without this command, only a
+ * socket locks the folder.
  */
 function isLockedByOther(file: number): boolean {
   return spawnSync('flock', ['-n', '3'], { stdio: ['ignore', 'ignore', 'ignore', file] }).status === 1;

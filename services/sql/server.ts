@@ -24,7 +24,8 @@ export async function openServer(url: string): Promise<Sql> {
 
   async function withConnection<T>(work: (sql: Queryable) => Promise<T>): Promise<T> {
     const client = await connect().catch(rethrow);
-    // If the connection is lost between two statements, only this event reports it. The next statement then fails.
+    // If the connection is lost between two statements, only this event reports the error. Remember it, so that the
+    // pool discards the connection.
     let lost: Error | undefined;
     const onLost = (error: Error) => {
       lost = error;

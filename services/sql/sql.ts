@@ -17,8 +17,8 @@ export interface Sql extends Queryable {
   /** Runs several statements without parameters, to create tables. */
   run(script: string): Promise<void>;
   /**
-   * Receives NOTIFY messages from all instances that use the same database. `onReconnect` is called after the
-   * connection was lost, because some messages may be missing. Returns a function that stops listening.
+   * Receives NOTIFY messages from all instances that use the same database. `onReconnect` is called when a lost
+   * connection has been restored, because messages may have been missed. Returns a function that stops listening.
    */
   listen(channel: string, onMessage: (payload: string) => void, onReconnect?: () => void): Promise<() => Promise<void>>;
   close(): Promise<void>;

@@ -4,7 +4,7 @@ import type { Trigger } from '../Services.ts';
 import { groupByAuthor } from './groupByAuthor.ts';
 import { coalescedRefresh } from './refresh.ts';
 
-/** For each topic, the key of the district's average and the key in a single rating. */
+/** Each topic has two keys: the first is used in the district's averages, the second in a single rating. */
 const topics = {
   electricity_water: 'electricity_water_rating',
   internet: 'internet_rating',

@@ -34,7 +34,8 @@ function syncOffers({ documents }: Services, id: string): Promise<void> {
   return documents.transaction(async (transaction) => {
     const order = await transaction.read(path);
     const offers = await transaction.query({ collection: `${path}/suggested_providers` });
-    // Leave orders without offers unchanged: earlier versions of the providers' app let providers take them over.
+    // Leave an order without offers unchanged. It can still have a provider, because earlier versions of the providers'
+    // app let providers take over orders without making an offer.
     if (!order || !offers.length) return;
     const status = (order.order_status ?? 'draft') as OrderStatus;
     const chosenIds = offers.filter(({ data }) => isChosen(data)).map(({ id }) => id);

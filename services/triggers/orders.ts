@@ -5,8 +5,9 @@ import { notifyOfOrder, type OrderNotice } from '../notify.ts';
 import type { Trigger } from '../Services.ts';
 import { coalescedRefresh } from './refresh.ts';
 
-/** Notifications to the customer about each new status of an order with a provider. Only support can cancel it then. */
+/** Notifications to the customer of an order that has a provider, by the new status number of the order. */
 const noticesByStatus: Record<number, OrderNotice> = {
+  // Customers cannot cancel an order that has a provider. Only the support team can.
   [statusIndex('cancelled_by_user')]: {
     title: { ar: 'أُلغي طلبك', en: 'Your order has been cancelled' },
     body: {

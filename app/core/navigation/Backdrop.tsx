@@ -5,21 +5,21 @@ import styles from './Backdrop.module.css';
 interface Props {
   close: () => void;
   /**
-   * Whether the content below is not dimmed, so that the user can go on using it. The backdrop then closes its entry as
-   * soon as a finger touches it, not only after a complete tap.
+   * Calls `close` on any touch, not only on a tap. Set this if the content below is not dimmed, because users may try
+   * to scroll that content.
    */
-  isTransparent?: boolean | undefined;
+  closesOnAnyTouch?: boolean | undefined;
 }
 
 /** Covers the area around a dialog, sheet or menu, and closes it on a tap. */
-export const Backdrop = observer(function Backdrop({ close, isTransparent }: Props) {
+export const Backdrop = observer(function Backdrop({ close, closesOnAnyTouch }: Props) {
   return (
     <button
       type="button"
       className={styles.barrier}
       aria-label={tr('close')}
       tabIndex={-1}
-      onPointerDown={isTransparent ? () => close() : undefined}
+      onPointerDown={closesOnAnyTouch ? () => close() : undefined}
       onClick={() => close()}
     />
   );

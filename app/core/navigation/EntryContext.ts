@@ -24,9 +24,9 @@ export function useDisableDrag(): void {
 }
 
 /**
- * Marks the entry as a form. If the user has entered something, they are asked for confirmation before they close the
- * browser tab or leave the form through the bottom bar. `hasUnsavedInput` can replace this condition, for example for a
- * form that was already submitted.
+ * Marks the entry as a form. The user is asked for confirmation before unsaved input is lost by closing the browser tab
+ * or leaving the form through the bottom bar. By default, everything entered since the last save is unsaved input.
+ * `hasUnsavedInput` replaces this rule.
  */
 export function useForm(hasUnsavedInput?: HasUnsavedInput): void {
   const entry = useContext(EntryContext);

@@ -50,8 +50,8 @@ export class HistorySync {
     const { step } = this.history;
     const expected = this.requestedStep ?? this.currentStep;
     this.currentStep = step;
-    // The user has pressed the back key while a move by the app was pending. Ignore this event. The app's move now ends
-    // one step further back than requested, and the next event then passes the back key on to the stack.
+    // The user has pressed the back key before the app's own move has finished. Wait for the event of that move. If the
+    // move ends one step too far back, that event closes one more screen.
     if (this.requestedStep !== undefined && step > this.requestedStep) return;
     this.requestedStep = undefined;
     if (step < expected) this.stack.goBack(expected - step);
@@ -80,8 +80,8 @@ export class HistorySync {
       this.isStepSkippable = !isTouched;
       this.addSteps();
     }
-    // Without a recent touch, add no step, because browsers may skip it when the user presses the back key. Move
-    // forward to existing steps instead. If there are too few of them, several entries share the last step.
+    // Without a recent touch, add no steps, because the back key could skip them. Instead, go forward to steps that
+    // already exist. If there are not enough, several screens share one step.
     else if (step > this.currentStep && this.furthestStep > this.currentStep)
       this.moveTo(Math.min(step, this.furthestStep));
     else if (address !== this.history.address) this.history.replace(address);
@@ -93,7 +93,8 @@ export class HistorySync {
   }
 
   private addSteps(): void {
-    // Some browsers allow only one new history step for each touch. Afterwards, `hasRecentGesture` is false.
+    // Some browsers allow only one new history step for each touch. In these browsers, `hasRecentGesture` is false
+    // after the first step, so the loop ends.
     do {
       this.history.push(this.target.address);
       this.currentStep += 1;

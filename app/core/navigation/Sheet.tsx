@@ -45,7 +45,7 @@ export const Sheet = observer(function Sheet({ entry, children }: { entry: Entry
         } as CSSProperties
       }
     >
-      {dismissOnTouchOutside && <Backdrop close={entry.close} isTransparent={hasClearBackdrop} />}
+      {dismissOnTouchOutside && <Backdrop close={entry.close} closesOnAnyTouch={hasClearBackdrop} />}
       <div ref={sheet} className={styles.sheet} role="dialog" aria-modal="true">
         <div className={styles.content}>
           <ErrorBoundary>{children}</ErrorBoundary>

@@ -49,7 +49,7 @@ class ScreenCode<Props> {
       this.Screen = await this.importScreen();
     } catch (error) {
       // After a second failure, a newer build has probably replaced this one, or the browser has cached the failed
-      // import. Only a page reload helps in both cases.
+      // import. In both cases, the page must be reloaded.
       if (this.hasFailed) await reloadApp(confirmReload);
       this.hasFailed = true;
       throw error;

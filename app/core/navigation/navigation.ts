@@ -51,7 +51,7 @@ export function showMustLoggedDialog(onSignedIn: () => unknown): EntryHandle<nev
     },
     btnCancelText: tr('cancel'),
   });
-  // Close the dialog without a result. `navigateTo` returns its handle instead of the screen's handle, so callers would
+  // Close the dialog without a result. For guests, `navigateTo` returns the handle of this dialog, and callers would
   // mistake the tapped button for the result of the screen.
   return openDialog<never>((handle) => dialog({ ...handle, close: () => handle.close() }));
 }

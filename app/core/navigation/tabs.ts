@@ -35,7 +35,8 @@ const isTab = (tab: Screens) => (entry: Entry) => tabOf(entry.name) === tab;
  * a form with unsaved input, the user is asked first.
  */
 export async function openTab(tab: Screens): Promise<void> {
-  // There can be a form below the current tab, because a notification can open a tab while the user fills in a form.
+  // A notification can open a tab while the user fills in a form. Switching to another tab can then close the form, so
+  // ask the user first.
   if (entriesClosedBy(tab).some(isUnsavedForm) && !(await askToCloseForm())) return;
   if (tab === 'home') {
     goHome();

@@ -21,7 +21,7 @@ interface Question extends CommonOptions {
   /** Labels of the two buttons. Default: "ok" and "cancel". */
   yes?: string;
   no?: string;
-  /** Whether the question is about an action that cannot be undone, such as a deletion. */
+  /** Shows a red title and a bin as a warning. For actions that cannot be undone, such as a deletion. */
   isDeletion?: boolean;
 }
 

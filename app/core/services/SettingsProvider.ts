@@ -50,7 +50,6 @@ export class SettingsProvider {
     return this.ready;
   }
 
-  /** All changes of `appUser` go through this method. */
   setAppUser(user: AppUser | undefined): void {
     this.appUser = user;
   }

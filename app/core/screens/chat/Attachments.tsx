@@ -25,7 +25,7 @@ const SelectLocationFromMapScreen = lazyScreen(() =>
   import('../location/SelectLocationFromMapScreen.tsx').then((file) => file.SelectLocationFromMapScreen),
 );
 
-/** How long to wait for the initial location of the map before it opens, in milliseconds. */
+/** The map opens after this time even if the place to show first is still unknown. In milliseconds. */
 const locationTimeoutMs = 1000;
 
 /** Lets the user pick pictures, videos, audio, files and places, and sends them. */

@@ -18,7 +18,7 @@ import { openConversation } from './openChat.ts';
 export class ConversationsProvider {
   /** The chats that were loaded page by page. Later changes are stored separately, in `updatedChats`. */
   readonly loadedPages: LiveData<PagedList<Conversation>>;
-  /** Chats received in live updates, by id. They replace the older versions in `loadedPages`. */
+  /** Chats received in live updates, by id. The list shows them in place of their older versions in `loadedPages`. */
   private readonly updatedChats = new Map<string, Conversation>();
   readonly #uid = AuthService.instance.signedInUid();
   #newestTime = 0;

@@ -7,8 +7,8 @@ import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 
 const firstPageSize = 50;
 /**
- * Live updates include at least the messages of the past 24 hours. A phone whose clock is slow stores new messages with
- * a time in the past, and they must appear too.
+ * Live updates include at least the messages of the past 24 hours. If the clock of the sender's phone is slow, a new
+ * message has a time in the past, and must still appear.
  */
 const minLivePeriodMs = 24 * 3_600_000;
 

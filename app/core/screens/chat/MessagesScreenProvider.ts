@@ -122,8 +122,8 @@ export class MessagesScreenProvider {
   }
 
   /**
-   * Whether the app knows if the user may write in this chat. If this could not be loaded, for example while offline,
-   * the user can write anyway.
+   * False until the app has checked whether the user may write in this chat. If the check fails, for example while
+   * offline, the user can write anyway.
    */
   get isReady(): boolean {
     return this.hasFailed || (this.conversation !== undefined && this.block !== undefined);

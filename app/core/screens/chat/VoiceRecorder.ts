@@ -17,7 +17,10 @@ export class VoiceRecorder {
   /** Number of clips sent since the chat was opened. */
   sentClipCount = 0;
   readonly #conversationId: string;
-  /** A new object for each press of the microphone button, so that `recordAudio` notices when its press has ended. */
+  /**
+   * A new object for each press of the microphone button. Tells `recordAudio` whether the button was released while the
+   * microphone was opening.
+   */
   #currentPress: object | undefined;
   #microphone: Microphone | undefined;
   #startedAt = 0;
@@ -67,7 +70,7 @@ export class VoiceRecorder {
     if (!activeMicrophone) return;
     try {
       const file = await activeMicrophone.finish();
-      // If the user has recorded another clip before this one was ready, keep only the clip that was ready first.
+      // A chat holds only one clip. If another recording was ready first, discard this one.
       if (!this.clip) Outbox.instance.setClip(this.#conversationId, new RecordedClip(file, durationInMilliSeconds));
     } catch (error) {
       FeedbackService.instance.showFailure(error);

@@ -43,8 +43,8 @@ const zoomSteps = [
   { zoom: buildingZoom, title: 'is_pin_on_place', advice: 'is_pin_on_place_message' },
 ] as const;
 /**
- * If the picked place is within this distance of the user, in kilometres, it is treated as the user's own position.
- * Phones inside a building cannot determine their position more exactly.
+ * Users are warned if the pin is within this distance of their own position, in kilometres. Phones inside a building
+ * cannot determine their position more exactly.
  */
 const ownPlaceRadiusKm = 0.1;
 /**

@@ -19,12 +19,12 @@ export class ImageProcessing {
     return this.finishedPhotos.has(photo);
   }
 
-  /**
-   * Crops the photo to `area`, if given, and adds the watermark. With `showsText`, no watermark is added, because it
-   * would cover the text.
-   */
-  async finish(photo: PickedFile, { area, showsText }: { area?: Area; showsText?: boolean } = {}): Promise<PickedFile> {
-    const stamped = await editPicture(photo, { area, watermarkUrl: showsText ? undefined : mark, quality: 0.9 });
+  /** Crops the photo to `area`, if given, and adds the watermark unless `skipsWatermark` is set. */
+  async finish(
+    photo: PickedFile,
+    { area, skipsWatermark }: { area?: Area; skipsWatermark?: boolean } = {},
+  ): Promise<PickedFile> {
+    const stamped = await editPicture(photo, { area, watermarkUrl: skipsWatermark ? undefined : mark, quality: 0.9 });
     return this.markFinished(fileOf(stamped, `${newId()}.jpeg`));
   }
 
@@ -33,11 +33,11 @@ export class ImageProcessing {
   }
 
   /**
-   * Compresses the photo for upload over a mobile network. Adds the watermark unless the photo already has one or shows
-   * text.
+   * Compresses the photo for upload over a mobile network. Adds the watermark unless `skipsWatermark` is set or the
+   * photo already has one.
    */
-  async compress(photo: PickedFile, { showsText = false } = {}): Promise<PickedFile> {
-    const stamp = showsText || this.isFinished(photo) ? undefined : mark;
+  async compress(photo: PickedFile, { skipsWatermark = false } = {}): Promise<PickedFile> {
+    const stamp = skipsWatermark || this.isFinished(photo) ? undefined : mark;
     const compressed = await editPicture(photo, { watermarkUrl: stamp, quality: 0.5 });
     return this.markFinished(fileOf(compressed, photo.name));
   }

@@ -25,14 +25,14 @@ export class MultiImagesEditProvider {
 
   constructor(
     public files: PickedFile[],
-    private readonly showsText: boolean,
+    private readonly skipsWatermark: boolean,
     close: (files?: PickedFile[]) => void,
   ) {
     this.#close = close;
     this.selected = files[0];
-    makeAutoObservable<this, 'showsText'>(
+    makeAutoObservable<this, 'skipsWatermark'>(
       this,
-      { showsText: false, files: observableRef, selected: observableRef, previews: observableShallow },
+      { skipsWatermark: false, files: observableRef, selected: observableRef, previews: observableShallow },
       { autoBind: true },
     );
   }
@@ -98,7 +98,8 @@ export class MultiImagesEditProvider {
 
   private compressOnce(photo: PickedFile): Promise<PickedFile> {
     const compressed =
-      this.#compressedPhotos.get(photo) ?? ImageProcessing.instance.compress(photo, { showsText: this.showsText });
+      this.#compressedPhotos.get(photo) ??
+      ImageProcessing.instance.compress(photo, { skipsWatermark: this.skipsWatermark });
     this.#compressedPhotos.set(photo, compressed);
     compressed.catch(() => this.#compressedPhotos.delete(photo));
     return compressed;

@@ -17,13 +17,13 @@ import styles from './MultiImagesEditScreen.module.css';
  */
 export const MultiImagesEditScreen = observer(function MultiImagesEditScreen({
   files,
-  showsText,
+  skipsWatermark,
 }: {
   files: PickedFile[];
-  showsText: boolean;
+  skipsWatermark: boolean;
 }) {
   const screen = useEntry<PickedFile[]>();
-  const state = useStateObject(() => new MultiImagesEditProvider(files, showsText, screen.close));
+  const state = useStateObject(() => new MultiImagesEditProvider(files, skipsWatermark, screen.close));
   const { selected, canCrop, isBusy } = state;
   const preview = selected && state.previews.get(selected);
 

@@ -77,7 +77,7 @@ export class PickImageProvider {
       const { image, isDocument } = this;
       if (!image) return;
       const { instance } = ImageProcessing;
-      this.#close(instance.isFinished(image) ? image : await instance.finish(image, { showsText: isDocument }));
+      this.#close(instance.isFinished(image) ? image : await instance.finish(image, { skipsWatermark: isDocument }));
     });
   }
 
@@ -86,6 +86,6 @@ export class PickImageProvider {
     if (this.#isDisposed) return;
     const { isDocument } = this;
     const area = await cropImage(photo, isDocument || isIos ? 'original' : '3:2');
-    if (area) this.show(await ImageProcessing.instance.finish(photo, { area, showsText: isDocument }));
+    if (area) this.show(await ImageProcessing.instance.finish(photo, { area, skipsWatermark: isDocument }));
   }
 }

@@ -21,7 +21,7 @@ interface ChooseMediaOptions {
   shortVideos?: boolean;
   /** Whether the user can pick only one file from the gallery or from the phone's files. */
   single?: boolean;
-  /** Whether the photos show documents. They then get no watermark, and cropping starts with the whole photo. */
+  /** Whether the photos show documents. They get no watermark, and the crop area initially covers the whole photo. */
   areDocuments?: boolean;
   /** Tracks the compression of videos, so that the caller can show whether it is still running. */
   work?: MediaWork;
@@ -112,8 +112,8 @@ async function compressPhotos(photos: PickedFile[]): Promise<PickedFile[]> {
 const asPicture = (file: PickedFile) =>
   fileKind(file) === 'picture' ? file : new File([file], file.name, { type: 'image/jpeg' });
 
-const editFiles = async (files: PickedFile[], showsText = false) =>
-  files.length > 0 ? ((await editImages(files, { showsText })) ?? []) : [];
+const editFiles = async (files: PickedFile[], skipsWatermark = false) =>
+  files.length > 0 ? ((await editImages(files, { skipsWatermark })) ?? []) : [];
 
 /** Opens the editor if there is a photo to edit. Otherwise returns the files unchanged. */
 const editPhotos = async (files: PickedFile[]) =>

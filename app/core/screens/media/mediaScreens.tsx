@@ -17,8 +17,8 @@ const VideoScreen = lazyScreen(() => import('./VideoScreen.tsx').then((file) => 
  * Takes a photo or picks one from the gallery. Resolves to the cropped photo with a watermark, or to
  * undefined if the user goes back.
  *
- * Photos of documents (`isDocument`) get no watermark, and cropping starts with the whole photo. On iOS, cropping
- * always starts with the whole photo.
+ * Photos of documents (`isDocument`) get no watermark, and the crop area initially covers the whole photo. On iOS, this
+ * is the initial crop area of all photos.
  */
 export function pickImage({ isDocument = false } = {}): Promise<PickedFile | undefined> {
   return navigateTo<PickedFile>(<PickImageScreen isDocument={isDocument} />).result;
@@ -33,12 +33,13 @@ export function pickVideo(): Promise<PickedFile | undefined> {
 }
 
 /**
- * Lets the user review picked files and crop photos. Photos are compressed and get a watermark. With `showsText`, they
- * get no watermark, because it would cover the text. Other files are returned unchanged. Resolves to undefined if the
- * user goes back.
+ * Lets the user review picked files and crop photos. Photos are compressed and get a watermark. Other files are
+ * returned unchanged. Resolves to undefined if the user goes back.
+ *
+ * Set `skipsWatermark` for photos with text, because the watermark would cover the text.
  */
-export function editImages(files: PickedFile[], { showsText = false } = {}): Promise<PickedFile[] | undefined> {
-  return navigateTo<PickedFile[]>(<MultiImagesEditScreen files={files} showsText={showsText} />).result;
+export function editImages(files: PickedFile[], { skipsWatermark = false } = {}): Promise<PickedFile[] | undefined> {
+  return navigateTo<PickedFile[]>(<MultiImagesEditScreen files={files} skipsWatermark={skipsWatermark} />).result;
 }
 
 /** Shows the pictures in full screen, starting with the one at `index`. */

@@ -37,8 +37,8 @@ type PendingPayment = {
 };
 
 /**
- * Starts payments on a payment screen and watches them until the screen closes. No state is stored, because the
- * services know which fees are paid and never charge a fee twice.
+ * Starts payments on a payment screen and watches them until the screen closes. Nothing is stored on the device,
+ * because the services know which fees are paid and never charge a fee twice.
  */
 export class Checkout {
   private isStartingPayment = false;

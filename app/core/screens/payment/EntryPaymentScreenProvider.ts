@@ -57,7 +57,9 @@ export class EntryPaymentScreenProvider {
     return coupon && discountOf({ type: coupon.couponType, amount: coupon.couponAmount }, fee.amount);
   }
 
-  /** The amount to pay. Without a coupon, this is exactly the fee. With a coupon, it is the reduced fee plus tax. */
+  /**
+   * The amount to pay. Tax is only added if a coupon reduces the fee. Without a coupon, the user pays exactly the fee.
+   */
   get finalAmount(): number {
     const { discount, fee, tax } = this;
     return roundAmount(discount === undefined ? fee.amount : Math.max(0, fee.amount - discount + tax));
@@ -155,8 +157,8 @@ export class EntryPaymentScreenProvider {
   }
 
   /**
-   * Storage key of the promo code. It contains the amount because an order can have several fees. It does not contain
-   * the payment case, because the same fee can have another case when it is paid later from the list of fees.
+   * Storage key of the promo code. It contains the amount, because an order can have several fees. It does not contain
+   * `paymentCase`, because this changes if an advertisement is deleted before its commission is paid.
    */
   private get codeStorageKey(): string {
     return `${this.fee.itemReference} ${this.fee.amount}`;

@@ -17,7 +17,8 @@ const unixSeconds = (day: Date) => String(day.getTime() / 1000);
 
 /** Filter for a date range. The attribute stores the start of the first and last day, as Unix time in seconds. */
 export const FilterDateItem = observer(function FilterDateItem({ attribute }: { attribute: Attributes }) {
-  // Reset when the user closes the calendar without a choice. The calendar then opens with the default range again.
+  // The calendar opens with this range. If the user closes the calendar without a choice, it opens with the default
+  // range the next time.
   const [chosen, setChosen] = useState<DateRange>();
 
   async function showDatePicker() {

@@ -50,7 +50,7 @@ export const DatePicker = observer(function DatePicker({ calendar, initialDay, m
 
   /**
    * Props for the button of a year, a month or a day. The button is disabled if all its days are outside the allowed
-   * range. `note` is the Gregorian date, for buttons of other calendars.
+   * range. If the calendar is not Gregorian, `note` is the same period in the Gregorian calendar.
    */
   const periodProps = (formatPeriod: typeof yearRange, first: CalendarDay, last = first) => ({
     isDisabled: compareDays(last, minDate) < 0 || compareDays(first, maxDate) > 0,

@@ -45,7 +45,7 @@ export class CampaignTileProvider {
     };
   }
 
-  /** `campaign` is undefined if the advertisement was deleted. The list then keeps showing its last state. */
+  /** `campaign` is undefined if the advertisement was deleted. The advertisement then stays in the list unchanged. */
   private update(campaign: Campaign | undefined): void {
     if (campaign) this.campaign = campaign;
   }

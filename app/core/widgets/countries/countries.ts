@@ -26,8 +26,8 @@ export function countryName({ code, name }: Country): string {
 }
 
 /**
- * Additional search terms, mostly nationalities such as "Dutch". Without them, a search for such a term would find no
- * country or list another one first.
+ * Additional search terms, mostly nationalities such as "Dutch". Without them, such a search would find nothing, or
+ * show another country first.
  */
 const aliases: Partial<Record<string, string>> = {
   AE: 'UAE',

@@ -52,7 +52,7 @@ export function FormScreen({ submitLabel, canSend, onSubmit, children, ...screen
         </BottomFooterButton>
       }
     >
-      <Form id={formId} className={page.page} onSubmit={onSubmit} disablesIncompleteSubmit={canSend !== undefined}>
+      <Form id={formId} className={page.page} onSubmit={onSubmit} marksMissingFields={canSend !== undefined}>
         {children}
       </Form>
     </BaseScaffold>

@@ -2,7 +2,7 @@ import { useIsRequired } from './Form.tsx';
 import styles from './RequiredStar.module.css';
 
 interface Props {
-  /** Default: true in a form with `disablesIncompleteSubmit`, otherwise false. */
+  /** Default: true in a form with `marksMissingFields`, otherwise false. */
   required?: boolean | undefined;
   isFilled?: boolean | undefined;
 }

@@ -9,7 +9,8 @@ export function useAutoGrowTextarea(): RefObject<HTMLTextAreaElement | null> {
   useLayoutEffect(() => {
     if (!area.current || CSS.supports('field-sizing', 'content')) return;
     const { style, offsetHeight } = area.current;
-    // The margin keeps the page at the same height while measuring. A shorter page would scroll.
+    // The margin keeps the page at the same height while measuring. If the page became shorter, it could jump to
+    // another scroll position.
     style.marginBlockEnd = `${offsetHeight}px`;
     style.height = '0';
     style.height = `${area.current.scrollHeight}px`;

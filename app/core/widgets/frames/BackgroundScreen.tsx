@@ -49,8 +49,8 @@ export function BackgroundScreen({
 }
 
 /**
- * The lower end of the header's picture, which is visible behind the top of the page. It scrolls away with the page.
- * Otherwise it would show through the gaps between the cards.
+ * The part of the header's picture that continues behind the top of the page. It scrolls away with the page, so that it
+ * does not show through the gaps between the cards.
  */
 export function BackgroundImageEnd({ image = town }: { image?: string }) {
   return (

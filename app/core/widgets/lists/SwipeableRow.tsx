@@ -49,8 +49,8 @@ export function SwipeableRow({ actions, side = 'end', className, children }: Pro
   const row = useRef<HTMLDivElement>(null);
   const hasActions = actions.length > 0;
 
-  // A right-to-left row must stay closed when its first actions are added. WebKit would scroll to them, because it
-  // measures the scroll position from the left.
+  // When a right-to-left row gets its first actions, WebKit scrolls to them, because it measures the scroll position
+  // from the left. So close the row again.
   useLayoutEffect(() => {
     if (hasActions && row.current) row.current.scrollLeft = 0;
   }, [hasActions]);

@@ -15,7 +15,7 @@ const maxVisibleMarkers = 300;
 type Point = { x: number; y: number };
 
 /**
- * Draws the markers on a separate canvas over the map, in the same frame as the base map.
+ * Draws the markers on a separate canvas over the map, each time the map itself is drawn.
  *
  * A MapLibre symbol layer has three drawbacks. It draws all pictures before all labels, so the prices of overlapping
  * bubbles would overlap too. It draws moving markers with a delay. And it takes seconds to load thousands of pictures.

@@ -14,8 +14,8 @@ const grids = [
 ] as const;
 
 /**
- * Redraws the grid whenever the map comes to rest. Third-party map styles with streets have no `grid` source and do not
- * need one.
+ * Draws grid lines on a close-up map, so that the user can see it move. Map styles that show streets need no lines and
+ * have no `grid` source.
  */
 export function drawGrid(map: MapLibreMap) {
   let drawnArea = '';

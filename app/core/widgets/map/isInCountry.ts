@@ -72,5 +72,5 @@ const outline: [latitude: number, longitude: number][] = [
   [27.82, 34.48],
 ];
 
-/** Whether a place lies in the area that has maps and allows advertisements. */
+/** Whether a place is in Saudi Arabia or just outside its border. The app has no maps of other countries. */
 export const isInCountry = ({ latitude, longitude }: GeoPoint) => polygonContains(outline, [latitude, longitude]);

@@ -6,7 +6,7 @@ export interface UploadingFiles {
   /** URLs of previously uploaded media, which are listed separately from the new files. */
   imageUrls?: readonly string[];
   videoUrls?: readonly string[];
-  /** Called to remove an item. `index` is its position in the list of its kind. */
+  /** Called to remove an item. `index` is its position in `files`, `imageUrls` or `videoUrls`, depending on `kind`. */
   onRemove: (removed: { kind: 'file' | 'image' | 'video'; index: number }) => void;
 }
 

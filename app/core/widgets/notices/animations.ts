@@ -4,8 +4,8 @@ const below = { translate: '0 100%' };
 const left = { translate: '-100% 0' };
 const right = { translate: '100% 0' };
 /**
- * Hides the notice by clipping it towards its edge of the screen. `NoticesView.module.css` sets `--gone` for each
- * place.
+ * Clips the notice to zero height. `NoticesView.module.css` sets `--gone`, so that a notice at the top shrinks upwards
+ * and one at the bottom downwards.
  */
 const size = { clipPath: 'inset(var(--gone))' };
 const scale = { scale: 0 };

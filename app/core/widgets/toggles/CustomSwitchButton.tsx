@@ -9,7 +9,10 @@ interface Props extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'o
   size?: number;
 }
 
-/** On/off switch. When it is on, its knob is on the left, in Arabic and in English. */
+/**
+ * On/off switch. When it is on, its knob is on the left, in Arabic and in English. A check mark next to the knob shows
+ * that this position means "on".
+ */
 export function CustomSwitchButton({ value, onChange, size = 55, className, style, ...input }: Props) {
   return (
     <input

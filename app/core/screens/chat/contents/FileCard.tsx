@@ -6,7 +6,6 @@ import type { ContentProps } from './ContentProps.ts';
 import styles from './contents.module.css';
 import { Ring } from './Ring.tsx';
 
-/** A file. Tapping it downloads and then opens the file. A PDF needs another tap to open. */
 export const FileCard = observer(function FileCard({ item, unsent }: ContentProps) {
   const { chatMessage, isDownloading, downloadProgress, isFileDownloaded } = item;
   const { name, size } = chatMessage;

@@ -16,7 +16,7 @@ import { FeeRow } from '../../../widgets/payment/FeeRow.tsx';
 import { useStateObject } from '../../../widgets/useStateObject.ts';
 import type { EntryPaymentScreenProvider } from '../EntryPaymentScreenProvider.ts';
 import { purchasePages } from '../Fee.ts';
-import { AccountNumber } from './AccountNumber.tsx';
+import { AccountDetail } from './AccountDetail.tsx';
 import styles from './BankTransferScreen.module.css';
 import { TransferInfoScreen } from './TransferInfoScreen.tsx';
 
@@ -71,9 +71,9 @@ export const BankTransferScreen = observer(function BankTransferScreen({
               <Card title={tr('account_info')}>
                 <hr />
                 <FeeRow label={tr('total_invoice')}>{invoiceText(payment.finalAmount)}</FeeRow>
-                <AccountNumber title={tr('beneficiary')} number={tr('kpf_app')} />
-                <AccountNumber title={tr('account_num')} number={chosen?.accountNum} />
-                <AccountNumber title={tr('iban_num')} number={chosen?.ibanNum} />
+                <AccountDetail title={tr('beneficiary')} value={tr('kpf_app')} />
+                <AccountDetail title={tr('account_num')} value={chosen?.accountNum} />
+                <AccountDetail title={tr('iban_num')} value={chosen?.ibanNum} />
                 {feePage && (
                   <p>
                     {tr('transfer_waits')} <strong>{tr(feePage)}</strong>

@@ -48,8 +48,8 @@ export class NewCreditCardProvider {
   }
 
   /**
-   * Removes all letters except Latin ones, because cards only have Latin names. Also removes leading spaces, which
-   * would hide the placeholder.
+   * Keeps only Latin letters and spaces, because names on cards are in Latin letters. Removes leading spaces, because
+   * they would hide the placeholder.
    */
   set owner(text: string) {
     this.ownerText = text.replace(/[^a-z ]/gi, '').trimStart();

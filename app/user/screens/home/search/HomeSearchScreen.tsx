@@ -40,7 +40,7 @@ export const HomeSearchScreen = observer(function HomeSearchScreen() {
         </BottomFooterButton>
       }
     >
-      <Form id={form} className={styles.page} onSubmit={search.applySearch} disablesIncompleteSubmit>
+      <Form id={form} className={styles.page} onSubmit={search.applySearch} marksMissingFields>
         <RoundedContainer className={styles.box}>
           <h2>{tr('search_type')}</h2>
           <ChoicesButtonsPicker

@@ -83,7 +83,7 @@ export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVir
         </FooterBar>
       }
     >
-      <Form id={formId} className={styles.screen} onSubmit={calculate} disablesIncompleteSubmit>
+      <Form id={formId} className={styles.screen} onSubmit={calculate} marksMissingFields>
         <SlidingPages
           page={funding.page}
           onSwipe={funding.onPageChanged}

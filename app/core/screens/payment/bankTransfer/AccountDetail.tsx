@@ -5,20 +5,20 @@ import { ButtonFrame } from '../../../widgets/buttons/ButtonFrame.tsx';
 import { Icon } from '../../../widgets/icons/Icon.tsx';
 import styles from './BankTransferScreen.module.css';
 
-/** A number of the chosen bank account, with a button to copy it. */
-export const AccountNumber = observer(function AccountNumber({
+/** A detail of the chosen bank account, such as its IBAN, with a button to copy it. */
+export const AccountDetail = observer(function AccountDetail({
   title,
-  number,
+  value,
 }: {
   title: string;
-  number: string | undefined;
+  value: string | undefined;
 }) {
   return (
-    <div className={styles.number}>
+    <div className={styles.detail}>
       <h3>{title}</h3>
-      <p dir="ltr">{number ?? '-'.repeat(38)}</p>
-      {number && (
-        <ButtonFrame className={styles.copy} onClick={() => copyText(number)}>
+      <p dir="ltr">{value ?? '-'.repeat(38)}</p>
+      {value && (
+        <ButtonFrame className={styles.copy} onClick={() => copyText(value)}>
           <Icon name="copy" size={16} /> {tr('copy')}
         </ButtonFrame>
       )}
