@@ -15,7 +15,7 @@ import { hintText } from './searchHints.ts';
 export const CampaignsCount = observer(function CampaignsCount({ home }: { home: HomeScreenProvider }) {
   const { inView, camera } = home;
   if (inView.state === 'failed') return <Failed home={home} />;
-  // After a move by the app, the map may load other advertisements. Until then, the count is not final.
+  // While the app is moving the map, the count is not final: other advertisements may be loaded afterwards.
   const isPending = inView.isLoading || camera.runningMoves > 0;
   return (
     <p className={styles.count} role="status">
