@@ -6,8 +6,8 @@ import { setTimeout as pause, setImmediate as yieldToEventLoop } from 'node:time
  */
 const halfLifeMs = 10_000;
 /**
- * Usage with which a new lane starts, about that of a user who browses the app. If it were zero, a steady stream of new
- * callers would always go first.
+ * Initial usage of a new lane. It is similar to the usage of somebody who browses the app. If it were zero, a steady
+ * stream of new callers would always go first.
  */
 const initialUsageMs = 100;
 
@@ -59,7 +59,7 @@ export class FairQueue {
   }
 
   private async finish(lane: string, startedAt: number): Promise<void> {
-    // Wait a moment, so that work that the caller does immediately with the result counts as part of the task.
+    // Let the caller process the result first, so that `duration` includes this work.
     await yieldToEventLoop();
     const duration = this.now() - startedAt;
     this.usage.set(lane, (this.usage.get(lane) ?? 0) + duration);
@@ -98,8 +98,8 @@ export class FairQueue {
     if (halvings === 0) return;
     this.lastDecay += halvings * halfLifeMs;
     for (const [lane, usage] of this.usage) {
-      // Lanes with waiting tasks stay behind new lanes. Otherwise many callers who are always busy could shut out new
-      // ones.
+      // While a lane has waiting tasks, its usage must not decay below that of a new lane. Otherwise, many busy callers
+      // could always go first, and a new caller would never get a turn.
       const minUsage = this.queues.has(lane) ? Math.min(usage, initialUsageMs + 1) : 0;
       const decayed = Math.max(usage / 2 ** halvings, minUsage);
       if (decayed < 1) this.usage.delete(lane);

@@ -1,8 +1,8 @@
 import { setImmediate as yieldToEventLoop } from 'node:timers/promises';
 
 /**
- * Limits how many tasks run at the same time. The others wait in order. With lanes, such as one for each caller, the
- * limit is for each lane, and lanes do not wait for each other.
+ * Limits how many tasks run at the same time. The others wait in order. Tasks can be divided into lanes, such as one
+ * for each caller. Each lane then has its own limit and its own queue.
  */
 export class Limiter {
   private readonly lanes = new Map<string, { running: number; waiting: (() => void)[] }>();

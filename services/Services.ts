@@ -154,11 +154,11 @@ export interface Live {
 
 export type LiveTopic = {
   /**
-   * After a lost connection, the app repeats unanswered requests with the same `requestId`. The topic must answer them
-   * again, but must not carry them out twice.
+   * After a lost connection, the app repeats unanswered requests with the same `requestId`. The topic must answer a
+   * repeated request without applying its changes a second time.
    */
   request?(caller: LiveCaller, body: Json, requestId: string): Promise<Json>;
-  /** Resolves once the current state has been sent. Called again when the user of the connection signs in or out. */
+  /** Resolves when the current state has been sent. Called again when the user of the connection signs in or out. */
   subscribe?(caller: LiveCaller, body: Json, subscriber: Subscriber): Promise<void>;
   /**
    * Whether a request or subscription is expensive, because it needs a database query. Without this function,

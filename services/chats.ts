@@ -82,7 +82,7 @@ export function chatRoute(id: string, { name, phone_number, last_seen, uid, imag
 /** Returns a text written by a user as it is, for both languages. */
 const untranslated = (text: string): Text => ({ ar: text, en: text });
 
-/** Labels for messages that are not text, by the end of their `messageType`. */
+/** Labels for messages that are not text. The key is the second part of the `messageType`: "IMAGE" for "USER_IMAGE". */
 const messageLabels: Record<string, Text> = {
   IMAGE: { ar: 'صورة', en: 'Image' },
   VIDEO: { ar: 'فيديو', en: 'Video' },

@@ -22,7 +22,7 @@ export const compressJson: MiddlewareHandler = async (context, next) => {
   headers.set('Content-Length', `${body.length}`);
   headers.set('Vary', 'Accept-Encoding');
   if (isCompressed) headers.set('Content-Encoding', 'gzip');
-  // Without this line, the headers of the first response would be added to the new one again.
+  // Without this line, Hono would overwrite the new headers with those of the first response.
   context.res = undefined;
   context.res = new Response(body, { status, headers });
 };

@@ -16,10 +16,10 @@ import type { OnConnected } from './Services.ts';
 import { StartError } from './StartError.ts';
 import type { Settings } from './settings.ts';
 
-/** Chunk size for compressing WebSocket messages, in bytes. */
+/** Chunk size for compressing WebSocket messages, in bytes. Large chunks compress long messages in fewer steps. */
 const compressionChunkSize = 128 * 1024;
 
-/** Limits the request body, for routes that read it as a whole. */
+/** Limits the size of request bodies, for routes that load the whole body into memory. */
 export function limitBody(bytes: number) {
   const onError = () => {
     throw new ServiceError('too-large', 'This request is too large.');
@@ -140,13 +140,12 @@ function createSocketServer(): WebSocketServer {
     noServer: true,
     // A UTF-16 code unit takes up to three bytes in UTF-8.
     maxPayload: 3 * maxMessageLength,
-    // Each message is compressed independently, because keeping the compression context takes much memory per
-    // connection. Large chunks and a high `concurrencyLimit` prevent long messages from delaying those of other
-    // connections.
     perMessageDeflate: {
       threshold: 1000,
+      // Compress each message on its own. Keeping the compression context for the next one takes much memory.
       serverNoContextTakeover: true,
       clientNoContextTakeover: true,
+      // Maximum number of messages compressed at the same time. With the default of 10, long messages delay others.
       concurrencyLimit: 100,
       zlibDeflateOptions: { level: 1, chunkSize: compressionChunkSize },
       zlibInflateOptions: { chunkSize: compressionChunkSize },

@@ -6,10 +6,7 @@ import { type StoredMap, Timestamp } from '#wire/values.ts';
 import type { Services, Transaction } from './Services.ts';
 import type { Text } from './serverPages/language.ts';
 
-/**
- * Either a text in both languages, of which users get the one in their language, or a text written by a user, which is
- * not translated.
- */
+/** A `Text` is shown in the user's language. A string was written by a user and is not translated. */
 export type NoticeText = Text | string;
 
 export type Notice = {
@@ -19,7 +16,10 @@ export type Notice = {
   action?: string;
   /** URL of a picture. Without one, the app shows its own. */
   image?: string;
-  /** Identifies the notification. A second one with the same value is ignored, so callers may safely run twice. */
+  /**
+   * Id of the notification. A second notification with the same id is ignored, so a retry does not notify the user
+   * twice.
+   */
   id?: string;
 };
 
@@ -65,7 +65,10 @@ export async function notifyOfOrder(transaction: Transaction, order: StoredMap, 
   await notifyInTransaction(transaction, uid, { ...notice, title });
 }
 
-/** Finds the name of the ordered service. If several services have the same code, the highest priority counts. */
+/**
+ * Finds the name of the ordered service. If several services have the same code, the one with the highest priority is
+ * used.
+ */
 export async function findServiceName(
   { query }: Pick<Transaction, 'query'>,
   { service_code: code = null }: StoredMap,

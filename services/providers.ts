@@ -13,8 +13,8 @@ import type { Services, StartService, Trigger } from './Services.ts';
 const replyDelaysMs = [6000, 10_000, 14_000];
 
 /**
- * Approximate prices that the first, second and third provider ask, as positions within the price range of the service:
- * 0 is the lowest price and 1 the highest.
+ * Where the price of each provider lies in the price range of the service: 0 is the lowest price and 1 the highest. A
+ * small random part is added.
  */
 const pricePositions = [0.4, 0.1, 0.7];
 
@@ -62,7 +62,10 @@ export async function findProviders({ documents }: Services, order: StoredMap): 
     .sort((one, other) => distance(one) - distance(other) || one.id.localeCompare(other.id));
 }
 
-/** Returns a distance in kilometres. Providers without a location count as the farthest. */
+/**
+ * Returns a distance in kilometres. If a location is missing, the distance is so large that the provider is sorted
+ * last.
+ */
 function distanceBetween(one: Stored | undefined, other: Stored | undefined): number {
   if (!(one instanceof GeoPoint && other instanceof GeoPoint)) return Number.MAX_VALUE;
   return kilometres([one.latitude, one.longitude], [other.latitude, other.longitude]);
@@ -91,8 +94,8 @@ async function requestOffers(services: Services, order: Path, data: StoredMap): 
 }
 
 /**
- * Returns a different price for each provider, within the price range of the service. Orders that are paid in the app
- * have a fixed price.
+ * Returns the price that each provider asks. The prices differ within the price range of the service. If the order is
+ * paid in the app, all providers ask the lowest price.
  */
 async function pricesFor({ documents }: Services, { service_code: code = null, is_cash }: StoredMap, count: number) {
   const services = await documents.query({

@@ -2,8 +2,8 @@ import type { FoundDocument, Query } from '#wire/documents.ts';
 import type { Transaction } from './Services.ts';
 
 /**
- * Like `query`, which returns documents as they were before the transaction, but with the changes that the transaction
- * itself has made to them.
+ * Runs a query within a transaction. The documents found contain the transaction's own changes, which `query` alone
+ * would leave out.
  */
 export async function queryWithOwnWrites({ query, read }: Transaction, wantedQuery: Query): Promise<FoundDocument[]> {
   const found = await query(wantedQuery);

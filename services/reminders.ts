@@ -13,8 +13,8 @@ const collection = 'reminders';
 const maxNameLength = 200;
 
 /**
- * How long a due reminder waits for its meeting to be stored. The app stores a meeting only after uploading its file,
- * which can take long.
+ * How long a due reminder waits for its meeting to be stored. The app first uploads the file that is attached to the
+ * meeting, which can take long.
  */
 const maxDelayMs = 5 * 60_000;
 

@@ -65,8 +65,8 @@ const allServices: StartService[] = [
 const hourMs = 3_600_000;
 
 /**
- * Number of queries that run at the same time. The embedded database runs one at a time. For a server, this is half of
- * its connection pool.
+ * Maximum number of queries that run at the same time. The embedded database can only run one. With a server, half of
+ * the connections stay free for other requests.
  */
 const maxRunningQueries = { embedded: 1, server: 10 };
 /**

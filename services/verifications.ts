@@ -6,7 +6,10 @@ import type { Transaction } from './Services.ts';
 
 export const isOfProvider = ({ user_type }: StoredMap) => user_type === 'provider';
 
-/** Stores in the user's document whether their requests for verification are pending. Unpaid requests do not count. */
+/**
+ * Updates the fields of the user's document that say whether a request for verification is pending. Ignores unpaid
+ * requests.
+ */
 export async function updatePendingFlags(documents: Transaction, { uid = null }: StoredMap): Promise<void> {
   const requests = await queryWithOwnWrites(documents, {
     collection: 'verification',

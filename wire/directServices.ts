@@ -10,8 +10,8 @@ interface Order {
 }
 
 /**
- * Whether the first offer for a photography or valuation order is accepted automatically. If the order has no maximum
- * price or a provider has withdrawn, the customer chooses an offer, because it may cost more than expected.
+ * Whether the app accepts the first offer for an order without asking the customer. It does so only for photography
+ * and valuation orders with a maximum price, unless a provider has already withdrawn.
  */
 export const isAcceptedAutomatically = ({ serviceCode, hasLostProvider, highestPrice }: Order) =>
   !hasLostProvider && Boolean(highestPrice) && [photographyCode, valuationCode].includes(`${serviceCode}`);

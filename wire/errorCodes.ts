@@ -6,8 +6,8 @@ export type ErrorRow<Key extends string = string> = {
   /** HTTP status of the response. */
   status: number;
   /**
-   * The more general error that includes this one. For this error, `hasErrorCode` returns true with either code. Older
-   * versions of the app, which do not know this error, handle it like the general one.
+   * A more general code for the same error. `hasErrorCode` accepts both codes. Older versions of the app, which do not
+   * know the exact code, use the general one.
    */
   general?: 'refused' | 'missing';
   /** Text that says what happened. Without it, the app only asks the user to try again. */

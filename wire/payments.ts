@@ -14,7 +14,7 @@ export const bankCodes = {
   notAccepted: '20005',
   insufficientFunds: '20051',
   cardExpired: '20054',
-  /** These two codes come from the marketplace itself. It did not send the payment to the bank. */
+  /** The marketplace itself declines payments with these two codes, before the bank charges anything. */
   paidBefore: 'fee_paid_before',
   itemDeleted: 'fee_item_deleted',
 } as const;

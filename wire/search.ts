@@ -31,7 +31,7 @@ export type SearchParameters = {
   aroundLatLng?: string;
   /** In metres. */
   aroundRadius?: number;
-  /** In metres. Hits are sorted by their distance after rounding it down to a multiple of this. */
+  /** In metres. Distances are rounded down to a multiple of this value before the hits are sorted. */
   aroundPrecision?: number;
   /**
    * The map area that the user sees. If `query` names no place, the search prefers records near `aroundLatLng` or in
@@ -61,8 +61,8 @@ export type SearchAnswer = {
   /** Whether the filters in `chosen` were ignored because no advertisement nearby matches them. */
   missesFilter?: true;
   /**
-   * Keys of the `chosen` filters that the search has applied. For example, it ignores the category if the query names
-   * another one.
+   * Keys of the `chosen` filters that the search has applied. For example, the category "flat" is ignored if the user
+   * has typed "villa".
    */
   chosen?: string[];
 };

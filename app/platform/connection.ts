@@ -47,8 +47,8 @@ const reconnectDelayMs = { min: 200, max: 10_000 };
 export class Connection {
   private readonly appId = newId();
   private socket: WebSocket | undefined;
-  /** Whether the user's token has been sent over the current socket. */
-  private isAuthenticated = false;
+  /** Whether the current socket is open and the user's token has been sent. Other messages must wait for this. */
+  private isReady = false;
   private authenticationAttempts = 0;
   private sentToken: string | undefined;
   private refusedToken: string | undefined;
@@ -139,18 +139,18 @@ export class Connection {
     const { socket } = this;
     if (socket?.readyState !== WebSocket.OPEN) return;
     const attempt = ++this.authenticationAttempts;
-    this.isAuthenticated = false;
+    this.isReady = false;
     const token = await this.tokenProvider.token(this.refusedToken).catch(() => socket.close());
     if (attempt !== this.authenticationAttempts || socket.readyState !== WebSocket.OPEN) return;
     this.sentToken = token ?? undefined;
     socket.send(serialize({ token: token ?? null, app: this.appId }));
-    this.isAuthenticated = true;
+    this.isReady = true;
     this.sendUnsentMessages();
   }
 
   private sendUnsentMessages(): void {
     if (!this.socket && !this.reconnectTimer) this.connect();
-    if (!this.isAuthenticated) return;
+    if (!this.isReady) return;
     for (const message of this.unsentMessages) {
       const isRequest = 'resolve' in message;
       if (isRequest) clearTimeout(message.timer);
@@ -203,7 +203,7 @@ export class Connection {
   private resetConnection(): void {
     const { socket } = this;
     this.socket = undefined;
-    this.isAuthenticated = false;
+    this.isReady = false;
     this.authenticationAttempts++;
     clearTimeout(this.heartbeatTimer);
     clearTimeout(this.reconnectTimer);
@@ -222,7 +222,7 @@ export class Connection {
    */
   private checkConnection(): void {
     this.failures = 0;
-    if (this.isAuthenticated) this.ping();
+    if (this.isReady) this.ping();
     else if (this.unsentMessages.size) {
       this.resetConnection();
       this.connect();

@@ -38,7 +38,7 @@ export function reportCrash(error: unknown): void {
 
 /** From now on, reports all errors that the app's code does not catch. */
 export function reportUncaughtErrors(): void {
-  // Errors raised by the browser itself can come without an `error` object. They contain nothing useful.
+  // Ignore events without an `error` object. The browser itself raises them, and they contain nothing useful.
   addEventListener('error', ({ error }) => error && reportCrash(error));
   addEventListener('unhandledrejection', ({ reason }) => reportCrash(reason));
 }

@@ -24,7 +24,11 @@ export async function findCopy(key: string): Promise<FileCopy | undefined> {
 }
 
 /** Reports the progress from 0 to 1 if the size of the file is known. */
-export async function downloadCopy(key: string, address: string, progress: (part: number) => void): Promise<FileCopy> {
+export async function downloadCopy(
+  key: string,
+  address: string,
+  progress: (fraction: number) => void,
+): Promise<FileCopy> {
   const content = await download(address, progress);
   try {
     await (await openCache()).put(cacheUrlOf(key), new Response(content));
@@ -34,7 +38,7 @@ export async function downloadCopy(key: string, address: string, progress: (part
   return { type: content.type, content: async () => content };
 }
 
-export async function download(address: string, progress?: (part: number) => void): Promise<Blob> {
+export async function download(address: string, progress?: (fraction: number) => void): Promise<Blob> {
   try {
     const response = await fetch(serviceAddress(address));
     if (!response.ok || !response.body) throw new ServiceError('missing', 'File not found.');

@@ -5,8 +5,8 @@ import { maxFileBytes } from '#wire/files.ts';
 import { serviceAddress } from './address.ts';
 import { identity } from './identity.ts';
 
-/** Called with the part that has been sent, from 0 to 1. */
-type Progress = (part: number) => void;
+/** Called with the fraction of the file that has been sent, from 0 to 1. */
+type Progress = (fraction: number) => void;
 
 type UploadRequest = { address: string; headers: Record<string, string>; file: Blob };
 type UploadResponse = { status: number; text: string };

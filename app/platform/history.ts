@@ -112,8 +112,8 @@ class BrowserHistory implements TabHistory {
     addEventListener('popstate', ({ hasUAVisualTransition }) => {
       this.hasGestureSinceMove = false;
       this.lengthAfterMove = history.length;
-      // `move` goes back further if navigation inside an iframe has added steps. If the user had already gone back
-      // inside the iframe, that was too far, so go forward again.
+      // Go forward again if `move` has gone back too far. It skips all steps that an iframe has added, including those
+      // that the user has already undone with the back button.
       const overshoot = this.minStep - this.step;
       this.minStep = 0;
       if (overshoot > 0) {

@@ -4,7 +4,8 @@
 import { serviceAddress } from './address.ts';
 
 const requestTimeoutMs = 5_000;
-// Pause between connection checks. They are needed because not every browser reports that the network is back.
+// Pause between two connection checks. The app has to check, because some browsers do not report that the network is
+// back.
 const minRetryDelayMs = 3_000;
 const maxRetryDelayMs = 60_000;
 
@@ -49,8 +50,11 @@ export const network = {
     retryDelayMs = failsAgain ? Math.min(2 * retryDelayMs, maxRetryDelayMs) : minRetryDelayMs;
   },
 
-  /** After a failed request, calls `listener` when the services answer again. Returns a function that cancels this. */
-  onceReachable(listener: () => void): () => void {
+  /**
+   * Calls `listener` as soon as the services can be reached again. Only works after `reportUnreachable`: otherwise,
+   * `listener` is never called. Returns a function that removes the listener.
+   */
+  onReachableAgain(listener: () => void): () => void {
     if (!isUnreachable) return () => {};
     returnListeners.add(listener);
     if (!isPolling) void pollUntilReachable();

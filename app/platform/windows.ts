@@ -22,7 +22,7 @@ interface PendingWindow {
  */
 export function openPendingWindow(placeholder = ''): PendingWindow {
   const openedWindow = window.open('', '_blank');
-  // Browsers embedded in other apps may open no window, or return this very page.
+  // In browsers inside other apps, `window.open` sometimes opens no new window and returns the current one.
   const newWindow = openedWindow === window ? null : openedWindow;
   if (newWindow) {
     newWindow.opener = null;

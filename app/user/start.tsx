@@ -32,7 +32,7 @@ export async function prepare(): Promise<string> {
 function reloadWhenOnline(error: unknown): Promise<never> {
   reportCrash(error);
   network.reportUnreachable();
-  network.onceReachable(reloadApp);
+  network.onReachableAgain(reloadApp);
   return new Promise(() => {});
 }
 

@@ -46,8 +46,8 @@ const maxTries = 5;
 const maxUnconfirmed = 5;
 
 /**
- * SQL condition for a time within the last `period`, such as '5 minutes'. Times more than a minute ahead were stored
- * before the clock was set back. They do not match, because they would count as recent until the clock has caught up.
+ * SQL condition for a time within the last `period`, such as '5 minutes'. Excludes times more than a minute in the
+ * future. They were stored before the clock was set back, and would match for longer than `period`.
  */
 const isRecent = (column: string, period: string) =>
   `${column} BETWEEN now() - interval '${period}' AND now() + interval '1 minute'`;
@@ -137,8 +137,8 @@ export async function sendCode({ sql, switches }: Services, number: string, send
 }
 
 /**
- * Checks a code. A correct code can only be used once, but on any network, because a phone can change its network after
- * requesting the code. If there is no valid code for the number, the result is 'expired'.
+ * Checks a code. A code can be used only one time. Codes that were requested on another network are accepted too,
+ * because a phone can change its network in the meantime. The result is 'expired' if the number has no valid code.
  */
 export async function checkCode(
   sql: Sql,

@@ -1,4 +1,4 @@
-// Remote configuration: text values that open apps fetch and the console can change.
+// Remote configuration: text values that the app fetches, and that administrators can change in the console.
 
 import type { StartService } from '../Services.ts';
 import { defaultValues } from './defaultValues.ts';

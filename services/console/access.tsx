@@ -94,8 +94,8 @@ async function readOrCreateKey({ dataDir }: Settings): Promise<string> {
 }
 
 /**
- * Reloads the page with a meta refresh. After an HTTP redirect, browsers would not send the SameSite cookie if the link
- * was on another site.
+ * Reloads the page with a meta refresh instead of an HTTP redirect. After a redirect, browsers would not send the
+ * SameSite cookie to users who have come from another site.
  */
 function ReloadWithoutKey({ path }: { path: string }) {
   return (

@@ -50,7 +50,7 @@ type DecisionSectionOptions = {
     where?: string;
   }[];
   /**
-   * The part of a document that provides its title and picture in the list, such as a chat member. By default the whole
+   * Returns the fields from which the list takes a document's title and picture. By default, all fields of the
    * document.
    */
   getPreviewData?(document: StoredMap): StoredMap | undefined;

@@ -38,7 +38,7 @@ export class TriggerRunner {
   /** Ids of the trigger runs that this instance is working on. */
   private readonly claimedRuns = new Set<string>();
   private retrying: Promise<void> | undefined;
-  /** Names of the triggers whose unfinished runs from before the start still have to be retried. */
+  /** Names of the triggers whose unfinished runs have not been retried yet since the services started. */
   private readonly triggersToRetry = new Set<string>();
   /**
    * Highest id of a trigger run when the services started. With an embedded database, all runs up to this id are left

@@ -21,8 +21,8 @@ import type { Row, RuleQuery, Store } from './store.ts';
 import type { Watches, WatchTarget } from './watches.ts';
 
 /**
- * Maximum number of reads, and of writes, that one caller can run at once over all connections. Loading a live document
- * counts as a read. Queries have their own queue.
+ * Maximum number of reads that one caller can run at once, over all connections. Writes have a separate limit of the
+ * same size. Loading a live document counts as a read. Queries have their own queue.
  */
 const maxRunningPerCaller = 4;
 /**
@@ -88,8 +88,8 @@ export function createDocumentsTopic(
       };
       for (const write of writes) {
         const before = await attempt.document(write.path);
-        // Callers are told that the document already exists only if they may create it, and that it does not exist only
-        // if they may read it.
+        // Callers without access must not learn from an error whether the document exists. So first check that the
+        // caller may create or read the document, and only then report that it exists or is missing.
         if (before && write.kind === 'create') await applyRules(write, undefined);
         if (!before && write.kind === 'update') await access.filterRead(caller, write.path, undefined, { read, find });
         const allowed = await applyRules(write, before);
@@ -166,7 +166,8 @@ export function createDocumentsTopic(
       const onRows = (rows: Row[]) => {
         const isSendQueued = unsent !== undefined;
         unsent = rows;
-        // The first result usually arrives while `limitSends` runs below, so it need not wait for the limit again.
+        // Send the first result at once. It usually arrives during the call of `limitSends` below, which has already
+        // waited for its turn.
         if (!sending) sending = sendUnsent().catch(fail);
         else if (!isSendQueued) sending = sending.then(() => limitSends(sendUnsent)).catch(fail);
         return sending;
@@ -175,8 +176,8 @@ export function createDocumentsTopic(
         const { firstRead, stop } = watches.watch(target, { lane: caller.lane, onRows, onError: fail });
         onEnd(stop);
         await firstRead;
-        // If the database is unreachable, the first result arrives only after `limitSends` has ended. Setting `sending`
-        // makes `onRows` call `limitSends` for it, as for every later change.
+        // If the database is unreachable, the first result arrives later, outside this call of `limitSends`. Setting
+        // `sending` makes `onRows` apply the limit to that result too.
         sending ??= Promise.resolve();
       });
     },

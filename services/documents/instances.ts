@@ -13,8 +13,8 @@ const pathsPerNotification = 5;
 type ChangeListener = { onChange(path: Path): Promise<void>; onMissedChanges(): void };
 
 /**
- * Returns a function that notifies the other instances of changed documents. The function does nothing if the database
- * is embedded, because there are no other instances then.
+ * Returns a function that tells the other instances which documents have changed. The function does nothing if the
+ * database is embedded, because there are no other instances then.
  */
 export async function connectInstances(
   services: Services,

@@ -39,7 +39,8 @@ const dataErrorPrefix = '22';
 const wasRejected = (error: unknown) => /^(?!08|57)\d/.test(`${(error as { code?: string }).code}`);
 
 /**
- * Throws 'invalid' for data that PostgreSQL cannot store, such as half of a surrogate pair. A retry would fail again.
+ * Throws 'invalid' if PostgreSQL cannot store a value, such as half of a surrogate pair. The request is at fault, so
+ * nothing is logged.
  */
 function throwIfUnstorable(error: unknown): void {
   if ((error as { code?: string }).code?.startsWith(dataErrorPrefix))
@@ -54,7 +55,7 @@ type VersionedChange = StoredChange & {
   requestId: string | undefined;
 };
 export type TriggerRun = { id: string; trigger: string; change: StoredChange; isLastAttempt?: boolean };
-/** Result of a stored change: the document's new row, and the trigger runs that it started. */
+/** Result of a stored change: the document's new row, and the triggers to run because of the change. */
 type Outcome = { path: Path; row: Row | undefined; runs: TriggerRun[] };
 
 /** Functions that the store calls when documents change. */
@@ -66,8 +67,8 @@ type StoreHooks = {
   updateIndexes(sql: Queryable, changes: StoredChange[]): Promise<void>;
   onStored(outcomes: Outcome[]): Promise<void>;
   /**
-   * Called when the app repeats a request that is already stored. The services may have crashed before they notified
-   * the listeners of its changes.
+   * Called when the app repeats a request whose writes are already stored. The services may have crashed after storing
+   * them, before anybody was notified of the changes.
    */
   onRepeatedRequest(paths: Path[]): Promise<void>;
 };
@@ -218,8 +219,8 @@ export class Store {
           await this.commit(attempt, requestId);
           return result;
         } catch (error) {
-          // The app may have repeated a request that is already stored. It then fails because of its own result, for
-          // example because the document exists.
+          // The app repeats a request if the answer was lost. If the first request was stored, the second one can fail
+          // because of that, for example because the document now exists. This is not an error.
           if (requestId && (await this.isRequestStored(requestId))) {
             await this.hooks.onRepeatedRequest(paths);
             return undefined;

@@ -120,8 +120,8 @@ class Watch {
   }
 
   /**
-   * Sends the new state of a single watched document to its viewers. Reads the document again if the versions do not
-   * show whether this state is newer than the one that was sent before.
+   * Sends the new state of a single watched document to its viewers, unless they already have a newer version. Without
+   * two versions to compare, such as after a deletion, the document is read again instead.
    */
   update(row: Row | undefined): void {
     const knownRow = row && this.rows.get(row.id);
@@ -137,8 +137,8 @@ class Watch {
   }
 
   /**
-   * Reads the document, or queues the query on behalf of these viewers. For a new viewer, a waiting query is queued
-   * once more, so that this viewer need not wait behind requests of the others. The first run updates all viewers.
+   * Reads the document, or queues the query on behalf of these viewers. If the query is already waiting, it is also
+   * queued in the lane of a new viewer, where its turn may come earlier. The first run updates all viewers.
    */
   private queueReload(viewers: Iterable<Viewer>): void {
     this.isReloadDue = true;
@@ -162,8 +162,8 @@ class Watch {
   }
 
   private async load(): Promise<void> {
-    // Viewers who join from now on wait for the next read. This one may miss changes that were written before they
-    // joined.
+    // Viewers who join during this read are not sent its result, because it may lack changes that were written before
+    // they joined. They wait for the next read.
     const present = [...this.viewers];
     try {
       const changed = this.storeRows(await this.readRows());

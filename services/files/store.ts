@@ -81,8 +81,7 @@ export async function openFileStore({ settings, sql, onShutdown }: Services) {
     },
 
     /**
-     * Stores a file, completely or not at all. If the path already has a file, that one is replaced, and its address
-     * stays valid.
+     * Stores a file, completely or not at all. An existing file at this path is replaced, and its URL stays the same.
      */
     async write(path: string, content: Readable, type?: string) {
       checkPath(path);
@@ -134,8 +133,8 @@ async function saveUpload(content: Readable, file: string) {
 }
 
 /**
- * Removes incomplete uploads from before the services stopped. Recent ones are kept, because another instance may still
- * be receiving them.
+ * Removes uploads that were interrupted when the services stopped. Files from the last hour are kept, because another
+ * instance may still be receiving them.
  */
 async function removeIncompleteUploads(folder: string): Promise<void> {
   await mkdir(folder, { recursive: true });

@@ -15,8 +15,8 @@ type StorageSizes = {
 
 export function createUploadLimiter({ freeBytes, uploadedToday }: StorageSizes) {
   /**
-   * Bytes of the uploads in progress, by user. They are included in the limit, so that simultaneous uploads cannot
-   * exceed it.
+   * Total size of the uploads in progress, by user. It counts towards the daily limit, so that simultaneous uploads
+   * cannot exceed the limit together.
    */
   const pendingBytes = new Map<string, number>();
 

@@ -5,7 +5,8 @@ import { scheduleReminder } from '../reminders.ts';
 import { callable } from './Callable.ts';
 
 /**
- * Schedules a reminder about a client for the caller. `date_time` is in Riyadh time, such as "2025-03-09 17:05:00.000".
+ * Schedules a notification that reminds the caller of a meeting with a client. `date_time` is in Riyadh time, such as
+ * "2025-03-09 17:05:00.000".
  */
 export const meetingCloudTask = callable({
   name: 'meetingCloudTask',

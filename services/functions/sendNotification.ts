@@ -3,7 +3,7 @@ import { tokenOf } from '../identity/identity.ts';
 import { notify } from '../notify.ts';
 import type { Services } from '../Services.ts';
 
-/** Sends the caller a notification with a text from the app. The arguments are in the query string. */
+/** Sends the caller a notification. The app chooses its text and passes all arguments in the query string. */
 export function addSendNotificationRoute(services: Services): void {
   services.http.post('/services/functions/sendNotification', async (context) => {
     const { uid } = await services.identity.callerOf(tokenOf(context));

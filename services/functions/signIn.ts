@@ -1,5 +1,5 @@
-// Signs users in with a code that is sent to their phone, or with the national sign-on. The app compares the texts in
-// the answers, so they must not change.
+// Signs users in with a code that is sent to their phone, or with the national sign-on. The app recognizes errors by
+// their English texts, so do not change these texts.
 
 import { checkCode, sendCode } from '../codes/codes.ts';
 import { isPath } from '../documents/paths.ts';

@@ -3,8 +3,8 @@ import { tokenOf } from '../identity/identity.ts';
 import type { Services } from '../Services.ts';
 
 /**
- * Takes the place of the hosted service that adds the platform's watermark to an uploaded video and returns the address
- * of the new video. The result here is empty, which tells the app to keep the original video.
+ * Answers the app's request for a watermark on an uploaded video. These local services add no watermark: the empty
+ * result tells the app to keep the original video.
  */
 export function addWaterMarkRoute(services: Services): void {
   services.http.post('/services/functions/water_mark/', async (context) => {

@@ -1,4 +1,4 @@
-// The legal and help pages, which the app shows in a frame. They run no scripts and also work outside the app.
+// The legal and help pages, without scripts. The app shows them in an iframe, but they also work on their own.
 
 import { readFileSync } from 'node:fs';
 import { renderToStaticMarkup } from 'react-dom/server';

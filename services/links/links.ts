@@ -1,4 +1,5 @@
-// Short links to the two apps. Messengers read a preview from them, and browsers are redirected to the app.
+// Short links to pages of the app. Browsers are redirected to the app, and messengers show a preview of the page. Links
+// to the separate app for providers open a page about that app.
 
 import { createHash } from 'node:crypto';
 import { secureHeaders } from 'hono/secure-headers';

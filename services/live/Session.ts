@@ -87,7 +87,8 @@ export class Session {
 
   /**
    * Key under which received messages are counted for the rate limit: the user, or for guests their network. While the
-   * first token is being checked, the key is the token, because guests on the same network may have exceeded the limit.
+   * first token is being checked, the key is the token, so that a user need not wait if guests on the same network have
+   * exceeded the limit.
    */
   private get lane(): string {
     return this.uid ?? this.token ?? this.context.guestLane;

@@ -25,7 +25,10 @@ export class Sessions {
   private readonly connections = new Set<Connection>();
   /** The newest connection of each app, by `appId`. */
   private readonly latestByApp = new Map<string, Connection>();
-  /** Number of characters received recently, by lane: one for each user, and one for the guests on each network. */
+  /**
+   * Number of characters received recently, by lane. Each user has their own lane, and guests on the same network share
+   * one.
+   */
   private readonly receivedByLane = new Map<string, number>();
 
   constructor(private readonly maxUnreadBytes = limits.unreadBytes) {}
@@ -53,8 +56,8 @@ export class Sessions {
   }
 
   /**
-   * Counts a message towards the rate limit. A caller above the limit is paused for a while. Messages that have already
-   * arrived are processed nevertheless, so the connection is closed at twice the limit.
+   * Counts a message towards the rate limit. Above the limit, the services stop reading from the caller's connections
+   * for a while. Messages that are already buffered still arrive. At twice the limit, the connection is closed.
    */
   countMessage(session: Connection, lane: string, length: number): void {
     const wasLimited = this.isRateLimited(lane);
@@ -74,7 +77,8 @@ export class Sessions {
    * sending a message to a session.
    */
   enforceUnreadLimit({ unreadBytes }: Connection): void {
-    // The total can only exceed the limit if some session exceeds its equal share.
+    // Compute the sum only if this session has more unread data than the limit allows on average. While all sessions
+    // are below this average, the total cannot exceed the limit.
     if (unreadBytes * this.connections.size <= this.maxUnreadBytes) return;
     const sessions = [...this.connections].sort((one, other) => other.unreadBytes - one.unreadBytes);
     if (sessions.reduce((sum, session) => sum + session.unreadBytes, 0) > this.maxUnreadBytes) sessions[0]?.close();

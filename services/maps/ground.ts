@@ -1,4 +1,4 @@
-// Vector tiles for the base map of the app.
+// Vector tiles of the base map: seas, borders, districts, roads, and the points of names.
 
 import type { Feature, FeatureCollection, Geometry } from 'geojson';
 import {
@@ -17,8 +17,8 @@ import { hasStreets } from './streets.ts';
 import { createTileEncoder } from './tiles.ts';
 
 /**
- * Maximum error of simplified shapes. It is lower than for streets, because the user would notice if these large shapes
- * changed while zooming.
+ * Maximum error of simplified outlines and roads. It is lower than the default of the library, because users would see
+ * large shapes change while they zoom.
  */
 const tolerance = 1.6;
 
@@ -62,7 +62,7 @@ const toPosition = ([latitude, longitude]: Point) => [longitude, latitude];
 const pointOf = (place: Named & { center: Point }, more?: object) =>
   feature({ type: 'Point', coordinates: toPosition(place.center) }, place, more);
 
-/** `tone` selects one of five colours, so that neighbouring districts usually differ. */
+/** `tone` is the number of one of five colours, so that neighbouring districts usually have different colours. */
 const outlineOf = (district: District, index: number) => {
   const ring = [...district.boundary, ...district.boundary.slice(0, 1)].map(toPosition);
   return feature({ type: 'Polygon', coordinates: [ring] }, district, { tone: index % 5 });
@@ -73,7 +73,7 @@ function boundsAreaOf({ boundary }: District): number {
   return span(0) * span(1);
 }
 
-/** `has_streets` tells the style to replace the road by the exact streets at high zooms. */
+/** `has_streets` tells the map style to show the exact streets instead of this approximate road at high zooms. */
 const withStreetsFlag = (road: Road): Feature => ({
   ...road,
   properties: { ...road.properties, has_streets: hasStreets(road.geometry.coordinates) },

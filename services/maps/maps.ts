@@ -23,7 +23,7 @@ import {
   type Point,
 } from './places.ts';
 import { mapStyle } from './style.ts';
-import { closestTiles } from './tiles.ts';
+import { maxTileZoom } from './tiles.ts';
 import { tileOf, tilesets } from './tilesets.ts';
 
 const maxSuggestions = 5;
@@ -44,8 +44,8 @@ export const startMaps: StartService = async ({ http, settings }) => {
   http.get('/services/maps/tiles/:tileset/:zoom/:x/:y', async (context) => {
     const tileset = parseOption(tilesets, context.req.param('tileset'));
     const [zoom = 0, x = 0, y = 0] = ['zoom', 'x', 'y'].map((name) => Number(context.req.param(name)));
-    const isTile = [zoom, x, y].every(Number.isInteger) && zoom >= 0 && zoom <= closestTiles;
-    if (!isTile) throw new ServiceError('invalid', `A tile is three whole numbers, the first up to ${closestTiles}.`);
+    const isTile = [zoom, x, y].every(Number.isInteger) && zoom >= 0 && zoom <= maxTileZoom;
+    if (!isTile) throw new ServiceError('invalid', `A tile is three whole numbers, the first up to ${maxTileZoom}.`);
     const tile = await cachedTile(`${tileset}/${zoom}/${x}/${y}`, () => tileOf(tileset, zoom, x, y));
     return context.body(tile, 200, { 'Content-Type': 'application/x-protobuf', ...gzipHeaders, ...immutableHeaders });
   });

@@ -1,5 +1,5 @@
-// Draws a static map, for example for a chat message: the streets around a place, or the districts if no streets are
-// known, with a pin in the middle. The map is an SVG, so that it is sharp on every screen. The font is embedded,
+// Draws a static map with a pin in the middle, for example for a chat message. It shows the streets around the place, or
+// the districts if no streets are known. The map is an SVG, so that it is sharp on every screen. The font is embedded,
 // because an SVG in an `img` element cannot use the fonts of the page.
 
 import { readFileSync } from 'node:fs';
@@ -13,7 +13,7 @@ import { hasStreets, readStreets } from './streets.ts';
 
 /** Width of the whole world in pixels. At this scale, a static map shows a few kilometres. */
 const worldSize = 256 * 2 ** 13.5;
-/** Magnification where streets are known. With a higher one, most static maps would not contain any street. */
+/** Magnification of static maps with streets. With a higher one, most of them would not contain any street. */
 const streetMagnification = 2 ** 3;
 /** Width in pixels at which text and pin have their normal size. They are larger on wider maps. */
 const normalWidth = 250;
@@ -24,10 +24,7 @@ const colours = looks.plain;
 type Pixel = [x: number, y: number];
 type Size = { width: number; height: number };
 
-/**
- * `zoom` has the usual scale of map services. Above 14, the map shows the streets if they are known, and otherwise the
- * whole district.
- */
+/** Above zoom 14, the map shows the streets if they are known. Otherwise it shows the whole district. */
 export function drawPicture(center: Point, { width, height }: Size, zoom: number, language: Language): string {
   const [x, y] = toPixel(center);
   const isClose = zoom > 14 && hasStreets([[center[1], center[0]]]);
@@ -138,7 +135,7 @@ const districtShapes = districts.map((place, index) => ({
 }));
 const roadShapes = roads.map((road) => ({ line: road.geometry.coordinates.map(positionToPixel) }));
 
-/** In pixels, on a map with `normalWidth`. */
+/** In pixels, on a map that is `normalWidth` wide. */
 const streetWidths: Record<string, number> = { ramp: 4, lane: 6, street: 8, main: 10, highway: 12 };
 
 type Street = { kind: string; line: Pixel[] };
@@ -167,7 +164,7 @@ function overlapsFrame(line: Pixel[], { left, right, top, bottom }: Frame): bool
   return Math.max(...xs) > left && Math.min(...xs) < right && Math.max(...ys) > top && Math.min(...ys) < bottom;
 }
 
-/** Clips a polygon to the frame, one side after the other. This keeps the huge outlines of the seas out of the SVG. */
+/** Cuts off the parts of a polygon outside the frame, because the outlines of the seas would make the SVG huge. */
 function clipToFrame(ring: Pixel[], { left, right, top, bottom }: Frame): Pixel[] {
   const sides: [axis: 0 | 1, limit: number, sign: 1 | -1][] = [
     [0, left, 1],

@@ -4,14 +4,14 @@ import { GeoJSONVT } from '@maplibre/geojson-vt';
 import { fromGeojsonVt } from '@maplibre/vt-pbf';
 import type { Feature } from 'geojson';
 
-/** The highest zoom for which there are tiles. Higher zooms reuse them. At zoom 0 the world is 512 pixels wide. */
-export const closestTiles = 14;
+/** The highest zoom with its own tiles. At higher zooms, the map magnifies these tiles. */
+export const maxTileZoom = 14;
 
 type Layer = {
   features: Feature[];
-  /** Whether a feature is included at a zoom. Default: at all zooms. */
+  /** Whether the tiles of a zoom contain a feature. By default, all tiles contain all features. */
   isAt?(zoom: number, properties: Record<string, unknown>): boolean;
-  /** Maximum error of simplified lines. A tile is 4096 units wide. */
+  /** Maximum error of simplified lines. The unit is 1/4096 of the width of a tile. */
   tolerance?: number;
 };
 
@@ -22,7 +22,7 @@ export function createTileEncoder<Name extends string>(layers: Record<Name, Laye
   const indexedLayers = Object.entries<Layer>(layers).map(([name, { features, isAt = () => true, tolerance }]) => {
     const index = new GeoJSONVT(
       { type: 'FeatureCollection', features },
-      { maxZoom: closestTiles, buffer: 128, ...(tolerance && { tolerance }) },
+      { maxZoom: maxTileZoom, buffer: 128, ...(tolerance && { tolerance }) },
     );
     return { name, index, isAt };
   });

@@ -60,8 +60,8 @@ export async function redeemCardToken(
 }
 
 /**
- * Finds one of the user's own payment methods by the id that a payment names as its source. Cards that are still being
- * registered have an empty id and are never found.
+ * Finds one of the user's payment methods by its id. The id of a mobile wallet is its phone number. Cards that are
+ * still being registered have an empty id and are never found.
  */
 export async function findCard({ query }: Pick<Documents, 'query'>, uid: string, id: string) {
   if (id === '') return undefined;

@@ -30,7 +30,7 @@ type Fee = {
   debtorKey: string;
   /** The fields that are set on the item once it is paid. Absent if a payment does not change the item. */
   changesWhenPaid?: StoredMap;
-  /** Whether the item also stores the amount that was paid, because its page shows it. */
+  /** Whether to store the paid amount in the item too, so that the item's page in the app can show it. */
   storesPaidAmount?: boolean;
   /** Key of the item's number, which users see in the app. */
   numberKey?: string;
@@ -86,7 +86,7 @@ const fees: Record<PaymentCase, Fee> = {
   DeletedCampaignCommission: commission,
   SpecialCampaign: {
     ...commission,
-    // The field `is_paid` of an advertisement is about the commission only.
+    // Do not set `is_paid` here: in an advertisement, it means that the commission is paid.
     changesWhenPaid: { campaign_type: 'special' },
     purchaseRoute: campaignRoute,
     // An advertisement that is off the market can no longer be featured. Its commission is still owed, so `commission`

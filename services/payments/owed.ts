@@ -34,8 +34,8 @@ export async function checkOwed(documents: Transaction, payment: Payment): Promi
 }
 
 /**
- * Whether the user has paid this fee and owes nothing more for it. Something that can be bought again counts as paid
- * for one day, because a second purchase on the same day is usually a repeated request.
+ * Whether the user has paid this fee and owes nothing more for it. If the same thing can be bought again, only payments
+ * within the last 24 hours count: a second payment so soon is usually a repeated request.
  */
 async function isPaidFor(documents: Transaction, payment: Payment, item: StoredMap) {
   const { changesWhenPaid = {}, isDue, isRepeatable } = feeOf(payment.paymentCase);

@@ -1,5 +1,5 @@
-// The pages of the payer's bank and of the wallet, which the app shows in a frame. Each page posts a message to the app
-// when it is done.
+// The pages of the payer's bank and of the wallet. The app shows them in an iframe. After the user's answer, the page
+// sends the result to the app.
 
 import type { Context } from 'hono';
 import type { ReactNode } from 'react';
@@ -121,7 +121,7 @@ function CardButton({ name, last4 }: { name: 'visa' | 'mada'; last4: string }) {
   );
 }
 
-/** Page that sends the result to the app. It is visible only for a moment, until the app closes the frame. */
+/** Page that sends the result to the app. Users see it only for a moment, because the app then closes the iframe. */
 function ClosingPage({ message, nonce }: { message: PaymentMessage; nonce: string | undefined }) {
   const t = useTexts();
   return (

@@ -44,8 +44,8 @@ function paidMovement({ id, paymentCase, item: path, price, amount }: StoredPaym
 }
 
 /**
- * Stores whether a payment for this fee is under review, and the amount of that payment. Both are written to the user's
- * list of fees. They are also written to the item that the fee is for, unless another user owes the fee.
+ * Stores in the user's list of fees whether a payment for this fee is under review, and the amount of that payment. If
+ * it is this user who owes the fee, stores the same in the item that the fee is for.
  */
 export async function updateReviewStatus(documents: Transaction, payment: Payment): Promise<void> {
   const { uid, paymentCase, item: path } = payment;

@@ -52,8 +52,8 @@ function commonFields(path: Path, { date_time }: StoredMap) {
 }
 
 /**
- * All payments of the user for this item that are under review, including those for other fees. Bank transfers with an
- * unknown payment case are left out, because they belong to no fee.
+ * Finds all payments by the user for this item that are under review. An item can have several fees, and payments for
+ * all of them are included. Bank transfers with an unknown payment case are left out, because they belong to no fee.
  */
 export async function findPaymentsUnderReview(
   documents: Transaction,

@@ -63,12 +63,12 @@ export const keepStoredDeed: Transform = ({ before, after }) => {
 };
 
 /**
- * Advertisers can activate a new or an expired advertisement. New ones with `is_new` are activated by an administrator
- * instead.
+ * Advertisers can activate an advertisement when they create it, and again after it has expired. If they create it with
+ * `is_new`, an administrator activates it instead.
  */
 export const isAllowedActivation: KeyTest = (isActive, { before, after }) => {
-  // Apps that deactivate an advertisement also set one of these statuses. Without it, the app has only sent back an
-  // outdated `is_active`, which is ignored.
+  // An app that deactivates an advertisement also sets one of these statuses. With any other status, `is_active` is
+  // only an outdated value that the app has sent back, so it is ignored.
   if (isActive !== true)
     return before?.is_active !== true || ['suspended', 'completed'].includes(`${after?.campaign_status}`);
   return before ? campaignStateOf(before) === 'expired' : after?.is_new !== true;

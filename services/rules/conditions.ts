@@ -24,7 +24,7 @@ export const queriesByOwnId =
     uid !== undefined &&
     conditionsOn(key, query).some(({ is, value }) => (is === 'equal' || is === 'array-contains') && value === uid);
 
-/** Whether a query names the exact texts to find under this key, so that it cannot list all documents. */
+/** Whether a query searches for exact texts under this key. Such a query cannot list all documents. */
 export const queriesByText =
   (key: string): Test =>
   ({ query }) =>

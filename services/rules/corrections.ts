@@ -1,5 +1,5 @@
-// Rules for how long users can change a document that they have created. Apps also depend on this: they send a document
-// again if the response to the first request was lost.
+// Rules for how long users can change a document that they have created. Retries need these rules too: if the response
+// is lost when the app creates a document, the app sends the document again, which is a change.
 
 import { decode } from '#wire/encoding.ts';
 import { Timestamp } from '#wire/values.ts';
@@ -14,10 +14,13 @@ const isRecent: Test = ({ before }) => {
   return written instanceof Timestamp && Math.abs(Date.now() - written.toMillis()) < correctionPeriodMs;
 };
 
-/** The author may correct a text that others can read, but only for a short time. */
+/** Allows only the author to change a document, and only within `correctionPeriodMs` after its creation. */
 export const isCorrectionBy = (authorKey: string): Test => all(callerIs(authorKey), keeps('date_time'), isRecent);
 
-/** Whether nobody has accepted the order or approved the request yet, and no payment for it is completed or pending. */
+/**
+ * Whether nothing has happened to an order or request yet: nobody has accepted or approved it, and it has no completed
+ * or pending payment.
+ */
 export const isUnprocessed: Test = async ({ uid, path, before = {}, find }) => {
   const { order_status: status = 'draft', is_offered, is_approved, is_paid, is_pending } = before;
   if (status !== 'draft' || [is_offered, is_approved, is_paid, is_pending].includes(true)) return false;

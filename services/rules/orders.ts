@@ -26,9 +26,9 @@ export const hasOffer: Test = async ({ uid, params, read }) =>
 export const isCustomer = onOtherDocument(({ order }) => `orders/${order}`, callerIs('user_uid'));
 
 /**
- * Converts a value for comparison. With each change, some apps send back the whole order, with defaults such as false
- * or 0 for missing values and without the fraction of the price. The stored value and the one sent back then give the
- * same result.
+ * Converts a value, so that it can be compared with the stored one. Some apps send back the whole order with each
+ * change, but with false or 0 for missing values and without the fraction of the price. The conversion removes these
+ * differences.
  */
 function toComparable(key: string, value: Json | undefined): Json {
   if (key === 'offer_price') return Math.trunc(parsePrice(value) ?? 0);
@@ -52,8 +52,8 @@ export const keepsMeaningOf =
     before !== undefined && keys.every((key) => haveSameMeaning(key, before[key], after?.[key]));
 
 /**
- * Whether a value is missing or only the default for its key, such as false or 0. Apps send back defaults for values
- * that they have not read.
+ * Whether a value is missing or equals the default for its key, such as false or 0. Apps send such defaults for all
+ * values that are missing in their copy of the order.
  */
 const isDefault = (key: string, value: Json | undefined) => haveSameMeaning(key, undefined, value);
 
@@ -104,8 +104,8 @@ const hasChosenOffer = async (order: string | undefined, find: OtherDocuments['f
 };
 
 /**
- * Whether the customer can still cancel the order. They cannot after they have approved an offer. Checks the offers too,
- * because a trigger updates the order only a moment after the approval.
+ * Whether the customer can still cancel the order. They cannot cancel it after they have approved an offer. Checks the
+ * offers too, because a trigger updates the order only a moment after the approval.
  */
 const isNotTaken: Test = async ({ params, before, after, find }) =>
   hasNoProvider(before) && (after?.order_status !== 'cancelled_by_user' || !(await hasChosenOffer(params.order, find)));
@@ -123,8 +123,8 @@ export const isAllowedCustomerStatus: Test = any(
 const mayClearValues = all(keepsStatus, isUnprocessed);
 
 /**
- * Keeps the stored value if the app has sent back the same value in another form, such as 0 for a missing price. Until
- * a provider is assigned, the customer can only cancel the order, and all other changes of its status are ignored.
+ * Keeps the stored value if the app only sends it back in another form, such as 0 for a missing price, or clears it
+ * without permission.
  */
 export const keepStoredValues: Transform = async (request) => {
   const { before, after } = request;
@@ -135,14 +135,16 @@ export const keepStoredValues: Transform = async (request) => {
     const value = after[key];
     if (haveSameMeaning(key, stored, value) || (!canClearValues && isDefault(key, value))) result[key] = stored;
   }
+  // Until a provider is assigned, customers can only cancel the order. Ignore all other changes of its status.
   if (!hasNoProvider(before)) return result;
   const isCancelled = [before, result].some((order) => order?.order_status === 'cancelled_by_user');
   return { ...result, ...statusFields(isCancelled ? 'cancelled_by_user' : 'draft') };
 };
 
 /**
- * Only the assigned provider can change the status, and only to a later step. The provider was chosen by the customer,
- * or has taken over the order without an offer, which earlier versions of the providers' app allowed.
+ * The assigned provider can only change the status to a later step. If they have made an offer, it must be the one that
+ * the customer has chosen. Some orders have no offer, because earlier versions of the providers' app did not require
+ * one.
  */
 export const isAllowedProviderStatus: Test = any(
   keepsStatus,

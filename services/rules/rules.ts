@@ -90,15 +90,18 @@ const ratings: Rule = {
   create: all(callerIs('reviewer_id'), not(isOneself), hasRating, not(isBlocked), isBelowRatingLimit('reviewer_id')),
   update: all(isCorrectionBy('reviewer_id'), hasRating, not(isBlocked)),
 };
-/** Whether all given ratings are valid. Topics without a rating may be missing. */
+/**
+ * Whether the ratings of all topics, such as streets or internet, are valid. A topic that was not rated can be missing
+ * or null.
+ */
 const hasValidTopicRatings: Test = ({ after = {} }) =>
   Object.entries(after).every(
     ([key, stars]) => !key.endsWith('_rating') || stars === null || parseStars(stars) !== undefined,
   );
 
 /**
- * The stored id must match the document's path. Apps find documents by this id, so a document with the id of another
- * one could take its place.
+ * Requires the stored id to match the document's path. Apps look up documents by the stored id. With a false id, they
+ * could find this document instead of the right one.
  */
 const isPathParam =
   (param: string): KeyTest =>
@@ -240,7 +243,8 @@ export const rules: Rules = {
   },
   'users/{uid}/payments/{payment}': { find: isOneself, read: isOneself },
   'users/{uid}/payments/{payment}/gateway_notifications/{notification}': { find: isOneself, read: isOneself },
-  // Users cannot change a transfer later, so administrators decide on exactly what the console shows them.
+  // Users can report a bank transfer but not change it afterwards. Otherwise, it could change while an administrator is
+  // deciding about it.
   'users/{uid}/bank_transfer/{transfer}': {
     find: isOneself,
     read: isOneself,
@@ -308,7 +312,7 @@ export const rules: Rules = {
     ),
     transform: recordWhoHides,
     serverOnlyKeys: ['last_message', 'is_end', 'uid'],
-    // The stored `uid` must be the id in the chat's path, because apps use it to open a chat from a list.
+    // Apps read the id of a chat from its `uid`, so the `uid` must be the id in the path.
     exceptions: { uid: isPathParam('conversation') },
     uncountedKeys: ['last_message'],
   },

@@ -1,8 +1,8 @@
 import { NONCE, secureHeaders } from 'hono/secure-headers';
 
 /**
- * Security headers for a page with an inline script. No other scripts can run, and `frameAncestors` says which sites
- * may show the page in a frame.
+ * Security headers for a page with an inline script. No other scripts can run. `frameAncestors` says which sites may
+ * show the page in an iframe.
  */
 export const pageSecurityHeaders = (frameAncestors: "'self'" | "'none'") =>
   secureHeaders({

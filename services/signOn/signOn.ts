@@ -1,5 +1,5 @@
-// The national sign-on: a separate site where people confirm their identity. It stores the identity in the database
-// with a signature that only the app that started the sign-on knows.
+// The national sign-on: a separate site where people confirm their identity. The result is stored in the database with
+// a secret signature. Only the app that started the sign-on knows this signature, so only this app can read the result.
 
 import type { Context } from 'hono';
 import { ServiceError } from '#wire/documents.ts';

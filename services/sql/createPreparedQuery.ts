@@ -41,8 +41,8 @@ export function createPreparedQuery(database: PGlite): Queryable['query'] {
     }
     return rows as R[];
   }
-  // Waits for transactions in progress, so that the query never runs inside one of them. Any release may change these
-  // private methods, so package.json pins the exact version.
+  // Waits for transactions in progress, so that the query never runs inside one of them. The methods are private, so
+  // any new version of PGlite may change them. That is why package.json pins the exact version.
   return (text, values) =>
     database._runExclusiveTransaction(() => database._runExclusiveQuery(() => execute(text, values)));
 }

@@ -79,8 +79,8 @@ async function open(folder?: string): Promise<PGlite> {
     if (isNew && !emptyDatabase) await cacheEmptyDatabase(database);
     return database;
   } catch (error) {
-    // Opening also fails if some files belong to another user, who has started the services before. In that case, throw
-    // the access error.
+    // Opening also fails if another user of this machine has started the services before and owns some of the files. In
+    // that case, `access` throws a clearer error.
     if (folder)
       for (const name of await readdir(folder, { recursive: true }))
         await access(join(folder, name), constants.R_OK | constants.W_OK);

@@ -6,7 +6,7 @@ import type { PGlite } from '@electric-sql/pglite';
 const minuteMs = 60_000;
 
 type DiskSpace = {
-  /** Whether the log may be trimmed. On a completely full disk, this would crash the engine. */
+  /** Whether the log can be trimmed. On a completely full disk, trimming it would crash the engine. */
   canTrimLog(): boolean;
   canWrite(): boolean;
 };

@@ -1,7 +1,8 @@
 import { type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
 
 /**
- * Groups ratings by their author, whose id is stored under `key`. This way, nobody can outvote others by rating often.
+ * Groups ratings by their author, whose id is stored under `key`. Averages use only the newest ratings in each group,
+ * so that nobody can outvote others by rating often.
  */
 export function groupByAuthor(ratings: StoredMap[], key: string): [person: Stored, newestFirst: StoredMap[]][] {
   const byPerson = new Map<Stored, StoredMap[]>();

@@ -39,8 +39,8 @@ const updateChat = coalescedRefresh(async ({ path: chat, document, query, count 
 const timeOf = (message: Stored | undefined) => (isStoredMap(message) ? message.time : undefined);
 
 /**
- * Updates the chat's last message and, for each member, the number of messages from this member that the other one has
- * not seen. Sends a push message to the recipient of a new message.
+ * Updates the chat's newest message and, for each member, how many of their sent messages are still unseen. Sends a
+ * push message to the recipient of a new message.
  */
 export const messages: Trigger = {
   name: 'messages',

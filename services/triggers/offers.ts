@@ -62,11 +62,11 @@ const setStatus = ({ write }: Transaction, offers: FoundDocument[], offer_status
   write(...offers.map(({ path }) => ({ kind: 'update' as const, path, data: { offer_status } })));
 
 /**
- * Reopens the offers that the customer had turned down. Returns those that already have a price, because they are valid
- * again at once.
+ * Reopens the offers that the customer had turned down. Returns those that the customer can accept at once. The others
+ * still have no price, so their providers have to reply first.
  */
 async function reopenOffers(transaction: Transaction, offers: FoundDocument[]): Promise<FoundDocument[]> {
-  // An offer with a `reason_cancel` was declined by its provider.
+  // Leave out offers with a `reason_cancel`, because their providers have declined.
   const turnedDown = withStatus(offers, 'notAssigned', 'cancelled_by_user').filter(({ data }) => !data.reason_cancel);
   const acceptedBefore = turnedDown.filter(({ data }) => parsePrice(data.price));
   await setStatus(transaction, turnedDown, 'draft');

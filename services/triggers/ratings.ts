@@ -10,13 +10,14 @@ import { coalescedRefresh } from './refresh.ts';
 const updateAverages = coalescedRefresh(async ({ path: person, query, count }) => {
   const read = async (name: string) => {
     const ratings = await query({ collection: `${person}/${name}` });
-    // The lowest possible rating is half a star. With 0, the author has only written a text.
+    // Leave out ratings of 0 stars. Their authors have only written a text, since the lowest possible rating is half a
+    // star.
     return ratings.map(({ data }) => data).filter(({ rating }) => parseStars(rating));
   };
   const byUsers = await read('ratings_as_user');
   const byProviders = await read('ratings_as_provider');
-  // `requestAdId` is empty in ratings of an advertiser. In ratings of a provider, it is the number of an order, or
-  // missing if the rating was given in a chat.
+  // If a user was rated as an advertiser, `requestAdId` is an empty text. If they were rated as a provider, it is the
+  // number of an order, or missing for a rating given in a chat.
   const asAdvertiser = byUsers.filter(({ requestAdId }) => requestAdId === '');
   const asProvider = byUsers.filter(({ requestAdId }) => requestAdId !== '');
   const averageOf = async (ratings: StoredMap[]) => meanOf(await selectCounted(count, person, ratings));

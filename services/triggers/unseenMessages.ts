@@ -4,8 +4,8 @@ import type { Trigger } from '../Services.ts';
 import { coalescedRefresh } from './refresh.ts';
 
 /**
- * Number of messages in a chat that the user has not seen, or 0 if the user has deleted the chat. Each member has a
- * count of their sent messages that the other member has not seen, so the user's own count is left out.
+ * Number of messages that the user has not seen in a chat, or 0 if the user has deleted the chat. A member's
+ * `unseen_messages_count` is the number of unseen messages from this member, so the result is the other member's count.
  */
 function unseenBy(uid: unknown, chat: StoredMap | undefined): number {
   if (Array.isArray(chat?.hidden_for) && chat.hidden_for.includes(uid as string)) return 0;
@@ -15,8 +15,8 @@ function unseenBy(uid: unknown, chat: StoredMap | undefined): number {
 }
 
 /**
- * JSON path with which the database does the calculation of `unseenBy` and computes the sum over all chats. Loading the
- * chats would take long, because a user can have thousands of them.
+ * JSON path to the numbers that `unseenBy` adds up. The database uses it to compute the sum for all chats of a user,
+ * because loading thousands of chats would take long.
  */
 const unseenJsonPath =
   '$ ? (!exists(@.hidden_for[*] ? (@ == $uid))).members[*] ? (@.uid != $uid).unseen_messages_count ? (@.type() == "number")';

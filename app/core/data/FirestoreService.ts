@@ -286,7 +286,7 @@ function withErrorLogging<T>(path: Path, live: Subscribable<T>): Subscribable<T>
   return { subscribe: (onNext, onError = (error) => logFailure(path, error)) => live.subscribe(onNext, onError) };
 }
 
-/** Caches the records of a live list: unchanged documents keep the same record, so they are not rendered again. */
+/** Makes a builder return the same record for an unchanged document, so that live lists do not render it again. */
 export function cacheRecords<T extends object>(build: Builder<T | undefined>): Builder<T | undefined> {
   const recordsByMap = new WeakMap<StoredMap, T>();
   return (map, id) => {

@@ -18,8 +18,8 @@ export type Page<T, Next = Stored[]> = {
   /** Whether even the nearest results are far from the searched place. */
   isFar?: boolean | undefined;
   /**
-   * Keys of the selected filters that a text search has applied. For example, it ignores the category if the text names
-   * another one.
+   * Keys of the selected filters that a text search has applied. For example, the category "flat" is ignored if the
+   * user has typed "villa".
    */
   chosen?: string[] | undefined;
   /** Whether the request failed. If so, an empty page does not mean that there are no items. */

@@ -1,15 +1,15 @@
-/** Called with the completed part of the work, from 0 to 1. */
-export type OnProgress = (part: number) => void;
+/** Called with the completed fraction of the work, from 0 to 1. */
+export type OnProgress = (fraction: number) => void;
 
 /**
- * Returns a callback for each part of the work. `onProgress` gets the overall progress, with the parts weighted by
- * size.
+ * Combines the progress of several tasks. Returns one callback for each task. `onProgress` gets the overall progress,
+ * weighted by the `sizes` of the tasks.
  */
 export function shareProgress(onProgress: OnProgress | undefined, sizes: number[]): OnProgress[] {
   const totalSize = sum(sizes);
   const completedSizes = sizes.map(() => 0);
-  return sizes.map((size, index) => (part) => {
-    completedSizes[index] = part * size;
+  return sizes.map((size, index) => (fraction) => {
+    completedSizes[index] = fraction * size;
     onProgress?.(totalSize > 0 ? sum(completedSizes) / totalSize : 1);
   });
 }

@@ -46,13 +46,13 @@ test.each([
     });
     await expect(upload(folder, files)).rejects.toMatchObject({ code: 'offline' });
     isCut = false;
-    const reportedParts: number[] = [];
-    const addresses = await upload(folder, files, (part) => reportedParts.push(part));
+    const reportedFractions: number[] = [];
+    const addresses = await upload(folder, files, (fraction) => reportedFractions.push(fraction));
     vi.restoreAllMocks();
 
     expect(sent.toSorted()).toEqual(['first', 'the second', 'third']);
     expect(await Promise.all(addresses.map(contentAt))).toEqual(['first', 'the second', 'third']);
-    expect([...new Set(reportedParts)]).toEqual([0.25, 0.75, 1]);
+    expect([...new Set(reportedFractions)]).toEqual([0.25, 0.75, 1]);
   },
 );
 

@@ -57,7 +57,7 @@ export async function uploadAllTo(folder: string, files: PickedFile[], progress?
     }
   };
   const workers = Array.from({ length: maxParallelUploads }, uploadFromQueue);
-  // When an upload fails, let the others that are running finish, so that a retry need not send them again.
+  // After a failure, wait until the other running uploads are complete, so that a retry does not repeat them.
   await Promise.allSettled(workers);
   await Promise.all(workers);
   return urls;
@@ -76,7 +76,10 @@ export async function uploadSequentially(
   return urls;
 }
 
-/** Uploads the files and returns the last URL. The forms that use this let users pick only one file. */
+/**
+ * Uploads the file of a form and returns its URL. The forms let users pick only one file. If a caller passes several
+ * files anyway, returns the last URL.
+ */
 export async function uploadLastTo(
   folder: string,
   files: PickedFile[],

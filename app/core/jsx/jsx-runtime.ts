@@ -14,8 +14,8 @@ export const jsxs: typeof reactJsxs = (type, props, key) => reactJsxs(type, wrap
 const isText = (child: ReactNode) => typeof child === 'number' || (typeof child === 'string' && child !== '');
 
 /**
- * Makes every text the only child of its element, because React cannot update other texts in a translated page. Merges
- * adjacent texts, and wraps a text beside other elements in a `bare-text` element.
+ * Makes every text the only child of its element. Otherwise, React could not update the text after the browser has
+ * translated the page. Adjacent texts are merged. A text beside other elements is wrapped in a `bare-text` element.
  */
 export function wrapTextChildren(type: ElementType, props: unknown): { children: ReactNode } {
   const { children, ...otherProps } = props as { children: ReactNode[] };

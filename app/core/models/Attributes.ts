@@ -17,10 +17,7 @@ export class Attributes extends record({
   titleInDetails: nested('title_in_details', () => Name, { fromText: () => undefined }).or(() => new Name()),
   hint: nested('hint', () => Name).omitIfAbsent(),
   initialValue: nested('initial_value', () => Name).or(() => new Name()),
-  /**
-   * English text of the answer that the parent attribute must have. Otherwise this attribute is hidden. Absent if any
-   * answer is enough.
-   */
+  /** The attribute is only shown if its parent's answer has this English text. If absent, any answer is enough. */
   relatedSelectedValue: nonEmptyText('related_selected_value'),
   isRequired: boolean('is_required').or(false),
   /** Key of the answer in the advertisement's document and in search filters. */

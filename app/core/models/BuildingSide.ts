@@ -9,7 +9,7 @@ export class BuildingSide extends record({
   code: text('code'),
   name: text('name'),
   nameEn: text('name_en'),
-  /** Lists are sorted by descending priority. */
+  /** Sides with a higher priority are listed first. */
   priority: number('priority'),
 }) {
   /** Name in the current app language. */

@@ -14,7 +14,7 @@ export class District extends record({
   regionEn: text('region_en'),
   countryAr: text('country_ar'),
   countryEn: text('country_en'),
-  /** Average rating. Absent if the district is not stored yet. */
+  /** Average rating. 0 or absent if nobody has rated the district. */
   rating: lenientNumber('rating').readsAs(0).writesAs(0),
   averagePrices: nestedList('average_prices', () => DistrictAveragePrice).readsAs([]),
   propertiesAvgRating: nested('properties_avg_rating', () => TopicRatings).or(() => new TopicRatings(unrated)),

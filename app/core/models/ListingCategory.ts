@@ -12,7 +12,7 @@ export class ListingCategory extends record({
     .readsAs(() => new Name({ ar: 'تجربه', en: 'test' }))
     .omitIfAbsent(),
   id: text('id').orDocumentId(),
-  /** Lists are sorted by descending priority. */
+  /** Categories with a higher priority are listed first. */
   priority: integer('priority'),
   /** Advertisements refer to their category by this code. */
   code: text('code'),

@@ -6,7 +6,7 @@ import { record } from './record.ts';
 export class Name extends record({
   ar: nonEmptyText('ar'),
   en: nonEmptyText('en'),
-  /** Whether the user has selected this option of an attribute. */
+  /** Only for the options of a choice: whether the user has selected this option. */
   isSelected: transient(() => false),
 }) {
   /** Uses the same text for both languages, for example a text or a number that the user has typed. */

@@ -31,7 +31,7 @@ export class AdsPricesRepo {
     });
   }
 
-  /** Returns a marketing package: "major", "professionalism" or "special". */
+  /** Returns a marketing package by its id: "major", "professionalism" or "special". */
   async getOfficesAndCompaniesDoc(id: string): Promise<OfficesCompanies | undefined> {
     if (!id) return undefined;
     return FirestoreService.instance.getDocumentSnapshot({

@@ -161,7 +161,7 @@ export class ConversationsRepo {
     return FirestoreService.instance.getCollectionPage({ ...chatListQuery(uid), builder: readConversation, next });
   }
 
-  /** Makes the chat appear in its members' lists. */
+  /** Adds the chat to the chat lists of both members. */
   activateConversation(conversationId: string): Promise<void> {
     return updateConversation(conversationId, { is_active: true });
   }

@@ -36,8 +36,8 @@ export class MapRepo {
   }
 
   /**
-   * Returns the district at a point. Its names come from the map, and are empty if the map has none there. Its id and
-   * ratings come from the database, and are absent if the district is not stored. Throws if the names cannot be loaded.
+   * Returns the district at a point. Names that the maps service does not know are empty. The id and the ratings are
+   * absent if the district is not stored in the database. Throws if the names cannot be loaded.
    */
   async getDistrictFromLatLng(point: GeoPoint | undefined): Promise<District | undefined> {
     if (!point) return undefined;
@@ -65,7 +65,7 @@ export class MapRepo {
     return district;
   }
 
-  /** Returns the stored district with exactly these names, or undefined if there is none. */
+  /** Finds the stored district with exactly these names. Returns the district itself, or undefined if there is none. */
   async checkIfDistrictExists({ countryEn, regionEn, districtEn }: EnglishNames): Promise<District | undefined> {
     const [district] = await FirestoreService.instance.getCollectionListWithCondition({
       path: 'districts_v2',

@@ -1,5 +1,5 @@
-// Chat messages, and the files sent with them. When a message is stored, the services show the chat in its members'
-// lists, count the unseen messages and notify the other member.
+// Chat messages, and the files sent with them. When a message is stored, the services add the chat to the chat lists of
+// both members, count the unseen messages and notify the recipient.
 
 import { uploadFile } from '#platform/files.ts';
 import type { StoredMap, Timestamp } from '#wire/values.ts';
@@ -19,7 +19,7 @@ import type { PickedFile } from '../models/PickedFile.ts';
 import { ConversationsRepo } from './ConversationsRepo.ts';
 
 interface SendOptions {
-  /** Uploads the message's files and returns the fields to add to the stored message, such as their URLs. */
+  /** Uploads the message's files. Returns the fields to add to the stored message, such as the URLs of the files. */
   uploadAttachments?: (() => Promise<Partial<ChatMessage>>) | undefined;
   isFirst?: boolean | undefined;
 }
@@ -54,8 +54,8 @@ export class MessagesRepo {
   }
 
   /**
-   * Sends a message. If it is the first one of the chat (`isFirst`), also adds the chat to its members' lists, without
-   * waiting for the services to do so.
+   * Sends a message. If it is the first one of the chat (`isFirst`), also adds the chat to the chat lists of both
+   * members, without waiting for the services to do so.
    */
   async sendChatMessage(
     message: ChatMessage,

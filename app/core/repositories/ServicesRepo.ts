@@ -1,4 +1,4 @@
-// The catalogue of services that customers can order. Lists are sorted by descending priority.
+// The catalogue of services that customers can order. Services with a higher priority are listed first.
 
 import { photographyCode } from '#wire/directServices.ts';
 import type { StoredMap } from '#wire/values.ts';

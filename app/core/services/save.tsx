@@ -49,7 +49,7 @@ export async function save<Result>(
   let result: Result | false = false;
   let error: unknown;
   try {
-    result = await action((part) => runInAction(() => uploadProgress.set(part)));
+    result = await action((fraction) => runInAction(() => uploadProgress.set(fraction)));
   } catch (thrown) {
     reportCrash(thrown);
     error = thrown;

@@ -25,7 +25,7 @@ const createDecision =
     const payment = paymentFromTransfer(path, data);
     const noticeToSend = await services.documents.transaction(async (documents) => {
       if (!isTransferUndecided((await documents.read(path)) ?? {})) return undefined;
-      // In the meantime, the fee may have been paid in another way, or its advertisement or order deleted.
+      // The fee may no longer be owed: it may have been paid in another way, or its advertisement or order deleted.
       const isOwed = (await amountOwed(documents, payment, undefined)) !== 0;
       await documents.write({ kind: 'update', path, data: { decision } });
       await updateFee(documents, payment);
@@ -59,7 +59,7 @@ export const bankTransfers = createDecisionSection({
     { key: 'date_time', label: { ar: 'التاريخ', en: 'Date' } },
   ],
   loadExtraValues: async ({ documents }, { path, data }) => {
-    // Show the amount owed, because the payer can enter any amount.
+    // The `amount` of a transfer comes from the payer's app and can be wrong, so also show the amount that is owed.
     const owed = isTransferUndecided(data)
       ? await amountOwed(documents, paymentFromTransfer(path, data), data.coupon)
       : undefined;

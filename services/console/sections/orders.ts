@@ -113,8 +113,8 @@ export const orders = createDecisionSection({
       finished_time: Timestamp.now(),
     })),
     createStepChoice('complete', { ar: 'إكمال الطلب', en: 'Complete order' }, [['finished'], 'completed']),
-    // Cancels the order for the customer. Once a provider has accepted an order, the app refers customers who want to
-    // cancel it to the support team.
+    // Cancels the order at the customer's request. Customers cannot do this themselves after a provider has accepted
+    // the order. The app then tells them to contact the support team.
     createStepChoice(
       'cancel',
       { ar: 'إلغاء بطلب العميل', en: "Cancel at the customer's request" },
@@ -138,8 +138,8 @@ async function acceptAsNextProvider(services: Services, { path }: { path: Path }
 }
 
 /**
- * Assigns an order to the nearest provider who has not had it yet. If all providers have returned it, they get it again
- * in turn. Only used for types of orders for which providers do not make offers.
+ * Assigns an order to the nearest provider who has not been assigned to it before. If all providers have withdrawn,
+ * they get the order again, one after the other. Only used for types of orders on which providers make no offers.
  */
 function assignProvider(services: Services, { id, path }: { id: string; path: Path }): Promise<boolean> {
   return services.documents.transaction(async (transaction) => {

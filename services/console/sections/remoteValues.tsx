@@ -1,4 +1,4 @@
-// The configuration values that apps fetch when they start.
+// The remote configuration: values that administrators can change here and that the app fetches.
 
 import { faSliders } from '@fortawesome/free-solid-svg-icons/faSliders';
 import { Hono } from 'hono';

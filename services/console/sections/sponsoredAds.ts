@@ -1,4 +1,4 @@
-// Paid advertisements of businesses, which are shown only after approval.
+// Advertisements that businesses pay for. The app shows them only after approval.
 
 import { faBullhorn } from '@fortawesome/free-solid-svg-icons/faBullhorn';
 import type { SponsoredAdsType } from '#wire/fees.ts';

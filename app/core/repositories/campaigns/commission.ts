@@ -26,8 +26,11 @@ export const dealTypeOf = (deal: Pick<Deal, 'periodIn'>, category: Pick<Category
   deal.periodIn(category) ?? (category?.categoryType === 'rent' ? 'yearly' : 'sales');
 
 /**
- * Calculates the fee from the category's commission for this type of deal. If the category has no such commission,
- * daily and weekly rentals are free, and other deals cost the flat fee or, if there is none, the category's price.
+ * Calculates the fee from the category's commission for this type of deal. If the category has no such commission:
+ *
+ * - Daily and weekly rentals are free.
+ * - Other deals cost `flatFee`, or the category's price if `flatFee` is undefined.
+ *
  * Throws if the configured value is not a number.
  */
 export function commissionOf(deal: Deal, category: CategoryTerms, flatFee: string | undefined): number {

@@ -100,11 +100,12 @@ export function endCampaign(campaign: Campaign, fee: FinancialMovement): Promise
         return true;
       } catch (error) {
         if (!hasErrorCode(error, 'exists')) throw error;
+        // If the advertisement is already off the market, this deal was recorded before, for example in another tab.
         return !(await isOnMarket(write.path));
       }
     };
-    // If this deal number already has a fee but the advertisement is on the market again, the fee belongs to an earlier
-    // deal. Try the next number.
+    // Deal 1 is already recorded if the advertisement returned to the market after an earlier deal. Then try number 2,
+    // and so on.
     let deal = 1;
     while (!(await tryRecordDeal(deal))) deal++;
   });

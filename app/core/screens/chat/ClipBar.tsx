@@ -23,7 +23,7 @@ export const ClipBar = observer(function ClipBar({ clip, chat }: { clip: Recorde
       <ButtonFrame className={styles.send} aria-label={tr('send')} busy={clip.isSending} onClick={chat.sendClip}>
         <Icon name="paper-plane" size={18} directional />
       </ButtonFrame>
-      <ClipLine part={playedFraction} />
+      <ClipLine fraction={playedFraction} />
       <ButtonFrame aria-label={isPlaying ? tr('pause') : tr('play')} onClick={isPlaying ? pauseAudio : playAudio}>
         <Icon name={isPlaying ? 'pause' : 'play'} size={20} color="title" />
       </ButtonFrame>

@@ -114,12 +114,12 @@ test.each([
 test('messages read while offline are marked as seen once the network is back, even if the chat was closed', async () => {
   await storeMessage('read', sara, 60);
   vi.spyOn(MessagesRepo.instance, 'setAllMessagesToSeen').mockResolvedValueOnce(false);
-  const onceReachable = vi.spyOn(network, 'onceReachable').mockReturnValue(() => {});
+  const onReachableAgain = vi.spyOn(network, 'onReachableAgain').mockReturnValue(() => {});
   chat.start();
-  await vi.waitFor(() => expect(onceReachable).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(onReachableAgain).toHaveBeenCalledOnce());
   chat.dispose();
   await storeMessage('after', sara, 0);
-  onceReachable.mock.calls[0]?.[0]();
+  onReachableAgain.mock.calls[0]?.[0]();
   await vi.waitFor(async () => expect(await isSeen('read')).toBe(true));
   expect(await isSeen('after')).toBe(false);
 });

@@ -303,7 +303,7 @@ export class MessagesScreenProvider {
   private async markAsSeen(until = this.history.messages[0]?.time): Promise<void> {
     const uid = AuthService.instance.currentUserUid();
     if (await MessagesRepo.instance.setAllMessagesToSeen(this.conversationId, `${this.peer?.uid}`, until)) return;
-    network.onceReachable(() => {
+    network.onReachableAgain(() => {
       if (uid === AuthService.instance.currentUserUid()) void this.markAsSeen(until);
     });
   }

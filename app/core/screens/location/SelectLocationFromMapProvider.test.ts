@@ -30,13 +30,13 @@ test('the address belongs to the place under the pin, even if responses arrive l
 });
 
 test('a place can be selected without an address, which is requested again once the network is back', async () => {
-  const onceReachable = vi.spyOn(network, 'onceReachable');
+  const onReachableAgain = vi.spyOn(network, 'onReachableAgain');
   const map = new SelectLocationFromMapProvider(jeddah);
   setServicesAddress('http://127.0.0.1:1');
   await map.onCameraIdle();
   expect(panelText(map)).toBeUndefined();
   setServicesAddress(address);
-  onceReachable.mock.lastCall?.[0]();
+  onReachableAgain.mock.lastCall?.[0]();
   await vi.waitFor(() => expect(panelText(map)).toContain('جدة'));
   map.dispose();
 });

@@ -70,9 +70,9 @@ export class SelectLocationFromMapProvider {
       this.address = addresses && addressLine(addresses);
       this.isLoading = false;
       if (addresses) return;
-      // Report every failure as a lost connection. Otherwise `onceReachable` would never call back.
+      // Report every failure as a lost connection. Otherwise `onReachableAgain` would never call back.
       network.reportUnreachable();
-      this.#stopWaiting = network.onceReachable(this.onCameraIdle);
+      this.#stopWaiting = network.onReachableAgain(this.onCameraIdle);
     });
   }
 

@@ -13,5 +13,5 @@ export const RetryButton = observer(function RetryButton({ onRetry }: { onRetry:
 /** Calls `onRetry` as soon as the services respond again. Not needed with a `RetryButton`, which does the same. */
 export function useRetryWhenOnline(onRetry: () => unknown): void {
   const retry = useEffectEvent(onRetry);
-  useEffect(() => network.onceReachable(() => void retry()), []);
+  useEffect(() => network.onReachableAgain(() => void retry()), []);
 }

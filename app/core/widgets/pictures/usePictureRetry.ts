@@ -13,6 +13,6 @@ export function usePictureRetry(hasFailed: boolean, onRetry: () => void): void {
     if (!hasFailed) return;
     if (!hasFailedBefore.current) network.reportUnreachable();
     hasFailedBefore.current = true;
-    return network.onceReachable(() => retry());
+    return network.onReachableAgain(() => retry());
   }, [hasFailed]);
 }

@@ -6,7 +6,7 @@ import type { GeoPoint } from '#wire/values.ts';
 
 /** The district that the user is looking at. While offline, the previous district is kept. */
 export class DistrictInView {
-  /** Undefined if the place has no known name. */
+  /** Undefined if the name of the district is unknown. */
   district: District | undefined;
   isLoading = true;
   #lastRequestId = 0;
@@ -22,14 +22,14 @@ export class DistrictInView {
     this.isLoading = true;
     const result = await MapRepo.instance.getDistrictFromLatLng(place).catch(() => 'failed' as const);
     const hasFailed = result === 'failed';
-    // Keep the old district only while offline. If only the district lookup fails, the old district may be wrong.
+    // Keep the old district only while offline. If only the district lookup fails, the map may show another district.
     const isOffline = hasFailed && !(await network.canReachServices());
     runInAction(() => {
       if (requestId !== this.#lastRequestId) return;
       if (hasFailed) {
-        // `onceReachable` only works after a connection loss was reported, which may not be the case here.
+        // `onReachableAgain` only works after a connection loss was reported, so report one.
         network.reportUnreachable();
-        this.#cancelRetry = network.onceReachable(() => void this.load(place));
+        this.#cancelRetry = network.onReachableAgain(() => void this.load(place));
       }
       if (!isOffline) this.district = !hasFailed && result?.isNamed ? result : undefined;
       this.isLoading = hasFailed && !this.district;

@@ -51,7 +51,8 @@ export const selectedCategoryCode = (query: HomeQuery) => filterValue(query, 'ca
 export function shownCategoryCode(query: HomeQuery, shown: ShownCampaigns): string {
   const chosen = selectedCategoryCode(query);
   const codes = new Set(shown.items.map(({ categoryCode }) => categoryCode));
-  // A search for "flat" or for an advertiser can ignore the selected category and still find advertisements in it.
+  // A text search can ignore the selected category and still find advertisements in it. So check `chosen`, which lists
+  // the filters that the search has applied.
   const appliesToResults =
     codes.size === 0 || (codes.has(chosen) && (query.text === undefined || shown.chosen?.includes('category_code')));
   if (!chosen || (appliesToResults && !query.campaignSearch)) return chosen;
@@ -118,7 +119,7 @@ export async function findCampaigns(
   if (campaignFilter)
     return repo.getDynamicFilteredCampaigns(campaignFilter, { polygonLatLngList: areaPolygon, pageNumber });
   if (!isDrawn) return repo.getCampaignsWithinPolygon(areaPolygon, { pageNumber });
-  // In a drawn area without a search or filters, load all advertisements at once.
+  // Without a search or filters, a drawn area shows all of its advertisements and not only the first page.
   const all = await repo.getAllCampaignsWithinPolygon(areaPolygon);
   return { ...all, next: undefined };
 }
@@ -137,6 +138,6 @@ export interface HomeListStart extends Page<Campaign, number> {
   searchText?: string | undefined;
   /** Whether no advertisement matches `searchText`. */
   hasNoMatch?: boolean;
-  /** Called with the query that the map should continue with. */
+  /** Called when the user returns to the map. The map continues with this query. */
   onReturnToMap: (query: HomeQuery) => void;
 }

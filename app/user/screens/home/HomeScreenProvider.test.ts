@@ -379,7 +379,7 @@ test('keeps the district while offline, and updates it when the network returns'
   };
   await openAt(defaultCameraPosition.target);
   expect(await name()).toBe('Al Narjis');
-  const waiting = vi.spyOn(network, 'onceReachable');
+  const waiting = vi.spyOn(network, 'onReachableAgain');
   setServicesAddress('http://127.0.0.1:1');
   map.pan(new GeoPoint(31.6725, 38.6637));
   await vi.waitFor(() => expect(waiting).toHaveBeenCalled());

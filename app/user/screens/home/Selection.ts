@@ -6,7 +6,7 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import type { MapMarker } from '#core/widgets/map/mapTypes.ts';
 import { campaignMarker } from './campaignMarkers.ts';
 
-/** Markers of the advertisements on the map. They show which one is selected, and which ones the user has seen. */
+/** The advertisement that the user has selected on the map, and the markers of all advertisements. */
 export class Selection {
   /** The advertisement whose marker is highlighted in green. */
   selectedCampaign: Campaign | undefined;

@@ -83,7 +83,7 @@ describe('after ten seconds without a response the splash screen shows an error,
   });
 
   test('once the services are back', async () => {
-    const onReturnSpy = vi.spyOn(network, 'onceReachable');
+    const onReturnSpy = vi.spyOn(network, 'onReachableAgain');
     const read = vi.spyOn(UsersRepo.instance, 'getAppUser').mockRejectedValue(new Error('away'));
     fail(new Error('away'));
     await start;

@@ -73,7 +73,7 @@ export class IntroProvider {
       });
     // Keep waiting after the timeout. If the response arrives late, the app still opens.
     if (!(await userLoaded)) {
-      if (isCurrent()) this.#stopWaiting = network.onceReachable(this.start);
+      if (isCurrent()) this.#stopWaiting = network.onReachableAgain(this.start);
       return;
     }
     // Wait for the code of the next screen, so that no loading indicator follows the splash screen.

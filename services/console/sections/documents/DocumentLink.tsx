@@ -6,7 +6,7 @@ import { linkTo, titleOf } from './preview.ts';
 
 type DocumentLinkProps = {
   document: FoundDocument;
-  /** The part of the document that provides its title. By default the whole document. */
+  /** Fields from which the title is taken. By default, all fields of the document. */
   previewData?: StoredMap;
   picture: string | undefined;
   children: ReactNode;

@@ -22,7 +22,7 @@ export function CollectionList({ collections }: { collections: Collection[] }) {
   );
 }
 
-/** Links to the documents and collections that contain this one. */
+/** Links to all documents and collections above this path. */
 export function Breadcrumbs({ path }: { path: Path }) {
   const t = useTexts();
   const steps = path.split('/');

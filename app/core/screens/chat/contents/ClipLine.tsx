@@ -1,13 +1,13 @@
 import styles from './contents.module.css';
 
-/** Progress bar of a voice clip. `part` is the part that was played, from 0 to 1. */
-export function ClipLine({ part }: { part: number }) {
+/** Progress bar of a voice clip. `fraction` is the part that has been played, from 0 to 1. */
+export function ClipLine({ fraction }: { fraction: number }) {
   return (
     <span
       className={styles.line}
       role="progressbar"
-      aria-valuenow={Math.round(part * 100)}
-      style={{ '--part': part }}
+      aria-valuenow={Math.round(fraction * 100)}
+      style={{ '--fraction': fraction }}
     />
   );
 }

@@ -17,7 +17,7 @@ export const FileCard = observer(function FileCard({ item, unsent }: ContentProp
       <span className={styles.file}>
         <Icon name="file-lines" size={30} />
         <FileName name={name} />
-        {isTransferring ? <Ring part={progress} /> : <Icon name={stateIcon} size={30} />}
+        {isTransferring ? <Ring fraction={progress} /> : <Icon name={stateIcon} size={30} />}
       </span>
       <span className={styles.facts}>
         <bdi>{sizeText(size)}</bdi>

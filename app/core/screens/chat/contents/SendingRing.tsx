@@ -8,7 +8,7 @@ export const SendingRing = observer(function SendingRing({ unsent }: { unsent: O
   if (unsent?.state !== 'sending') return null;
   return (
     <span className={styles.sending}>
-      <Ring part={unsent.uploadProgress} />
+      <Ring fraction={unsent.uploadProgress} />
     </span>
   );
 });

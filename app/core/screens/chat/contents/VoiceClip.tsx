@@ -18,7 +18,7 @@ export const VoiceClip = observer(function VoiceClip({ item }: ContentProps) {
     >
       <span className={styles.player} dir="ltr">
         <Icon name={isPlaying ? 'pause' : 'play'} size={9} className={styles.play} />
-        <ClipLine part={playedFraction} />
+        <ClipLine fraction={playedFraction} />
       </span>
     </button>
   );

@@ -12,7 +12,7 @@ import { SponsorVipAdsDialog } from './SponsorVipAdsDialog.tsx';
 export const openVipAds = (pictures: string[]) =>
   openDialog(<SponsorVipAdsDialog vipImageUrls={pictures} />, { dismissOnTouchOutside: false });
 
-/** Shows an ad from the strip with its full text. */
+/** Shows an ad from the strip at the top of the map, with its full text. */
 export const openTopMapAd = ({ imageUrl, companyActivity = '', adText = '' }: SponsoredAds) =>
   openDialog(
     <AdDialog>

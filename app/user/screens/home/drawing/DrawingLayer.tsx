@@ -37,7 +37,7 @@ export const DrawingLayer = observer(function DrawingLayer({ drawing }: { drawin
   );
 });
 
-/** Returns all positions of the finger since the last event. Browsers send at most one event per frame. */
+/** Returns all positions of the finger since the last event. Browsers combine those within a frame into one event. */
 function pointsSinceLastEvent({ currentTarget, nativeEvent }: PointerEvent): StrokePoint[] {
   const coalesced = nativeEvent.getCoalescedEvents?.() ?? [];
   return (coalesced.length > 0 ? coalesced : [nativeEvent]).map((event) => pointInLayer(currentTarget, event));

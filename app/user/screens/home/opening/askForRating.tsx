@@ -41,7 +41,7 @@ const RatingDialog = observer(function RatingDialog() {
 
   function rate() {
     preferences.set('ask_for_rating_after', null);
-    // Has no effect for guests, who have no account to store this in.
+    // Guests have no account in which this could be stored, so the call has no effect for them.
     const uid = AuthService.instance.currentUserUid();
     void ProviderRepo.instance.updateProviderData(new AppProviderUser({ uid, isAppRatedByUser: true }));
     dialog.close();
