@@ -4,7 +4,7 @@
 import type { Json } from '#wire/encoding.ts';
 import type { Hit, SearchIndexName } from '#wire/search.ts';
 import { GeoPoint, type Stored, type StoredMap, Timestamp } from '#wire/values.ts';
-import { nextTown } from '../maps/findPlaces.ts';
+import { maxNeighbourKm } from '../maps/findPlaces.ts';
 import { isAtSea, kilometres, placeAt, roadsAt, sidesOf } from '../maps/placeAt.ts';
 import { cities, type Point } from '../maps/places.ts';
 import { normalizeText } from '../normalizeText.ts';
@@ -181,7 +181,7 @@ function locationTags(hit: Hit): string[] {
   // For a town without districts, documents store the town as the district and its region as the city.
   const city = place && !place.district && storedCity === region ? place.city.name_ar : storedCity;
   const nearbyCities = cities
-    .filter(({ center }) => kilometres(center, point) < nextTown)
+    .filter(({ center }) => kilometres(center, point) < maxNeighbourKm)
     .map(({ name_ar }) => name_ar);
   return [
     placeTag('in', city, district),

@@ -1,7 +1,7 @@
 // Converts the places in a search text to search conditions. Without a place, homes near the map's centre are
 // preferred.
 
-import { nextDoor, placesIn } from '../maps/findPlaces.ts';
+import { maxNearbyKm, placesIn } from '../maps/findPlaces.ts';
 import { kilometres, placeAt, townAt } from '../maps/placeAt.ts';
 import type { Address } from '../maps/placeNames.ts';
 import { isLarge, type Point } from '../maps/places.ts';
@@ -57,7 +57,7 @@ function matchMapArea(words: string[], near?: Point): LocationConditions {
   return {
     ...anywhere,
     namedPlace,
-    nearby: nearMap(nextDoor, near),
+    nearby: nearMap(maxNearbyKm, near),
     sameTown: nearMap(55, near),
   };
 }
@@ -102,11 +102,11 @@ function matchLargeTowns(
 /** If a small town has no matching home, homes near the town come before homes near the centre of the map. */
 function matchSmallTown(town: Address, isSure: boolean, near?: Point): LocationConditions {
   const inOrNearTown = [...matchCities([town]), withinFarRadius(town.center, 50)];
-  if (!isSure) return { ...anywhere, namedPlace: [...inOrNearTown, ...nearMap(nextDoor, near)] };
+  if (!isSure) return { ...anywhere, namedPlace: [...inOrNearTown, ...nearMap(maxNearbyKm, near)] };
   return {
     ...anywhere,
-    namedPlace: [...inOrNearTown, withinFarRadius(town.center, nextDoor)],
-    nearby: [{ ...withinRadius(town.center, nextDoor), isNearby: true }],
+    namedPlace: [...inOrNearTown, withinFarRadius(town.center, maxNearbyKm)],
+    nearby: [{ ...withinRadius(town.center, maxNearbyKm), isNearby: true }],
   };
 }
 
