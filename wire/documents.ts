@@ -64,7 +64,7 @@ export type ErrorJson = {
   message: string;
 };
 
-/** The error type of all services, used by both the services and the app. */
+/** Thrown by the services, and by the app when a request to them fails. */
 export class ServiceError extends Error {
   constructor(
     readonly code: ErrorCode,

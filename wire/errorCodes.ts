@@ -49,7 +49,7 @@ export const errorCodes = {
     title: 'upload_limit_reached',
     description: 'upload_limit_reached_message',
   },
-  /** The other member of a new chat has blocked the caller. */
+  /** The user cannot start the chat, because the other member has blocked them. */
   'chat-blocked': { status: 403, general: 'refused', title: 'you cannot reply to this conversation' },
   /** A provider is already assigned to the order, so the customer can no longer cancel it. */
   'order-taken': { status: 403, general: 'refused', title: 'order_is_taken', description: 'order_is_taken_msg' },

@@ -14,9 +14,10 @@ export const invalidTokenCloseCode = 4401;
 
 export type ClientMessage =
   /**
-   * Sets the user for all further requests. `token` is null for a guest. `app` is the id of the running app: when the
-   * app reconnects, the services drop its requests that still wait on the previous connection. Otherwise these requests
-   * could overwrite newer changes.
+   * Sets the user for all further requests. `token` is null for a guest.
+   *
+   * `app` is an id that the app keeps when it reconnects. The services then close the previous connection and drop its
+   * waiting requests, which could otherwise overwrite newer changes.
    */
   | { token: string | null; app?: string }
   /** `once` is a unique id. If the app repeats the request after a reconnect, the services do not execute it again. */

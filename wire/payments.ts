@@ -1,6 +1,6 @@
-// Constants and checks shared by the app and the provider of card payments.
+// Messages, codes and card checks that the app shares with the payment service.
 
-/** Messages that the payment provider's embedded pages send to the app. */
+/** Messages to the app from a payment page that it shows in an iframe. */
 export type PaymentMessage =
   /** The user has finished on the bank's page. */
   | { checkout: 'success' | 'error' }

@@ -1,4 +1,4 @@
-// Requests and answers of the search service. The keys have the same names as in external search services.
+// Requests and answers of the search service. In their keys, "nb" means "number of".
 
 import type { Json } from './encoding.ts';
 

@@ -34,8 +34,9 @@ export async function openCamera({ sound = false } = {}): Promise<Camera> {
   }
 }
 
-/** Whether only the microphone is the problem. The camera is then opened without sound, for a silent video. */
+/** Whether opening the camera may have failed only because of the microphone. */
 async function canOpenWithoutSound(reason: string): Promise<boolean> {
+  // The camera or the microphone is missing. The browser does not say which.
   if (reason === 'NotFoundError') return true;
   return (await isPermissionDenied('microphone')) && !(await isPermissionDenied('camera'));
 }

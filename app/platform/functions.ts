@@ -18,7 +18,7 @@ type QueryFunctionOptions = {
   anyStatus?: boolean;
 };
 
-/** Calls a function that takes its values in the query string, such as "sendNotification". */
+/** Calls a function such as "sendNotification", which expects its values in the query string. */
 export function callQueryFunction(
   path: string,
   query: Record<string, string>,

@@ -26,7 +26,7 @@ class BrowserHistory implements TabHistory {
   /** `history.length` after the app's latest step. Any steps added since then come from navigation inside an iframe. */
   private lengthAfterMove = 0;
   private isMoving = false;
-  /** Whether to skip the browser's dialog about unsaved input, because the page stays open or the user has agreed. */
+  /** True while the app reloads itself or opens another app, for example to make a call. */
   private skipsUnloadDialog = false;
   /**
    * The step to which `move` is going back. If the browser goes back further, the app goes forward again to this step.

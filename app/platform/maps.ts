@@ -8,7 +8,7 @@ import { fetchJson } from './http.ts';
 /** URL and key of the service for geocoding and static maps. By default, this is the project's own service. */
 const host: string = import.meta.env.VITE_MAPS_ADDRESS || '/services';
 const key: string = import.meta.env.VITE_MAPS_KEY || '';
-/** Pin image for the static maps of an external service. The project's own service draws the pin itself. */
+/** URL of a pin image for static maps. By default, the maps service draws its own pin. */
 const pinUrl: string = import.meta.env.VITE_MAPS_PIN || '';
 
 export const mapStyleAddress = (look: MapStyle, language: MapLanguage) =>

@@ -1,5 +1,4 @@
-// Requests the address of the national sign-on page, where people prove their identity. The server's address is a
-// remote config value.
+// Requests the URL of the national sign-on page, where people prove their identity.
 
 import { ServiceError } from '#wire/documents.ts';
 import { fetchJson } from './http.ts';

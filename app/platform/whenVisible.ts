@@ -1,6 +1,6 @@
 /**
- * Resolves after `delayMs` milliseconds or, if the page is hidden at that time, when the user returns to it. Returning
- * earlier ends the delay immediately, because phones stop the timers of hidden pages.
+ * Resolves after `delayMs` milliseconds if the page stays visible. Otherwise, resolves as soon as the user returns to
+ * the page, because phones stop the timers of hidden pages.
  */
 export function whenVisible({ delayMs = 0 } = {}): Promise<void> {
   return new Promise((resolve) => {

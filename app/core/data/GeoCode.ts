@@ -17,9 +17,9 @@ export type GeoData = {
 };
 
 export interface Place {
-  /** In the requested language. Absent if the map has no address for the point, for example at sea. */
+  /** In the requested language. Absent if the maps service knows no address for the point, for example at sea. */
   address: string | undefined;
-  /** All fields are absent if the map has no names for the point. */
+  /** Names of the country, region, city and district, as far as the maps service knows them. */
   names: GeoData;
 }
 
@@ -28,8 +28,8 @@ type Names = Partial<Record<'country' | 'region' | 'city' | 'district', string>>
 export const GeoCode = {
   /**
    * Returns the names of the country, region, city and district at a point, in one language or, by default, in both.
-   * Returns undefined if the map has no names there. Each language is a separate request: if only one of
-   * them fails, the names in that language are missing. Throws if all fail or the maps service cannot be reached.
+   * Returns undefined if the maps service knows none. Each language is a separate request: if only one of them fails,
+   * the names in that language are missing. Throws if all fail or the maps service cannot be reached.
    */
   async getGeoCode(point: GeoPoint, language?: MapLanguage): Promise<GeoData | undefined> {
     const findAddresses = async (nameLanguage: MapLanguage) => {

@@ -43,7 +43,7 @@ interface Attempts {
   extraWrites?: Write[];
 }
 
-/** Keyed by the form or record that the document is made from. Entries are deleted when the document is stored. */
+/** The attempts to store each form or record. They are deleted after one has succeeded. */
 const attemptsByForm = new WeakMap<object, Attempts>();
 const formsWithLostChanges = new WeakSet<object>();
 

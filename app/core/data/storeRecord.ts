@@ -18,8 +18,8 @@ export const applyStored = action(<T extends StoredRecord>(record: T, stored: Pa
 });
 
 /**
- * Creates a document from a record, and copies the stored values back into the record. Later calls with the same record
- * update the document with the changes since then.
+ * Creates a document from a record, and copies the stored values back into the record. If an earlier
+ * call has already created the document, only updates the changed fields.
  */
 export async function storeRecord<Values extends { id: string | undefined }>(
   collection: Path,

@@ -1,5 +1,5 @@
-// The language of the app and its texts. The default is Arabic, whatever the language of the phone. Users can
-// choose English in the app.
+// The app's current language, and the texts in this language. The default is Arabic, whatever the language of the
+// phone. Users can choose English in the app.
 
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { reportCrash } from '#platform/crashReports.ts';

@@ -64,15 +64,14 @@ const phonePatterns = [
 ];
 const otherPatterns = ['\\d:\\d\\d\\b', '\\b\\d\\d?[.-]\\d\\d?[.-]\\d{4}\\b', '\\w[/=]\\+?\\d+', '\\d[.,]\\d+'];
 /**
- * Finds phone numbers. A match is a phone number only if it fills the capture group. Times, dates, links and decimals
- * are matched without the group, so that their digits are skipped. Digits that start with 000 are skipped too, because
- * they belong to a larger number such as "1 000 000 000".
+ * Matches phone numbers, and also times, dates, links and decimals, so that their digits are not mistaken for phone
+ * numbers. Only phone numbers are captured. `(?!000)` excludes the zeros of large numbers such as "1 000 000 000".
  */
-const phone = new RegExp(`${otherPatterns.join('|')}|((?!000)(?:${phonePatterns.join('|')})\\b)`, 'g');
+const phoneOrOtherNumber = new RegExp(`${otherPatterns.join('|')}|((?!000)(?:${phonePatterns.join('|')})\\b)`, 'g');
 
 /** Splits a text at its first phone number. Returns undefined if it contains none. */
 export function splitAtPhone(text: string): [before: string, phone: string, behind: string] | undefined {
-  const matches = getEnglishNumbersFromArabic(text).matchAll(phone);
+  const matches = getEnglishNumbersFromArabic(text).matchAll(phoneOrOtherNumber);
   const match = [...matches].find(([, number]) => number);
   if (!match) return undefined;
   const end = match.index + match[0].length;

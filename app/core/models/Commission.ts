@@ -3,7 +3,7 @@ import { record } from './record.ts';
 
 /** A category's commission for one type of deal. */
 export class Commission extends record({
-  /** "sales" for a sale; the name of the rent type for a rental. */
+  /** "sales", or the payment period of a rental, such as "yearly". */
   key: text('key'),
   /** "percentage" if the value is a percentage of the price, "fixed" if it is an amount in riyals. */
   type: text('type'),

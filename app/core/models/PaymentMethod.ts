@@ -21,12 +21,12 @@ export class PaymentMethod extends record({
     return this.gateway === 'stc_pay';
   }
 
-  /** Whether the method can be used to pay. A new card must first be registered by the services. */
+  /** Whether the user can pay with this card or wallet. A new card must first be registered by the services. */
   get isComplete(): boolean {
     return this.isWallet || (this.gateway === 'checkout' && this.cardId !== undefined);
   }
 
-  /** Identifies the method in a payment request. */
+  /** Identifies the card or wallet in a payment request. */
   get id(): string | undefined {
     return this.isWallet ? this.mobile : this.cardId;
   }

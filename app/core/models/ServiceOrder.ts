@@ -41,7 +41,7 @@ export class ServiceOrder extends record({
   city: text('city'),
   locationName: text('location_name'),
   locationPoint: point('location_point'),
-  /** Address of `locationPoint` as found by the map. `locationName` contains the address as edited by the user. */
+  /** Address that the maps service returned for `locationPoint`. Users can change it in `locationName`. */
   foundAddress: transient<string>(),
   area: integer('area'),
   description: text('description'),

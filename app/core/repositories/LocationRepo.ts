@@ -17,7 +17,7 @@ export class LocationRepo {
     const earlierDecision = await readDecision();
     if (earlierDecision) return earlierDecision;
     try {
-      // Browsers can only be made to ask for permission by requesting the position.
+      // Browsers only ask for permission when the position is requested.
       await location.position({ isExact: false, waitsForPrompt });
       return 'granted';
     } catch (error) {

@@ -15,7 +15,7 @@ import { SponsoredAds } from '../models/SponsoredAds.ts';
 /** An ad type without a price cannot be ordered. */
 type PricesPerDay = Partial<Record<SponsoredAdsType, number>>;
 
-/** In kilometres. Ads within this distance of the map's centre are shown. */
+/** Default radius of the search for ads near a place. */
 export const adRadiusInKm = 5;
 
 export class SponsoredAdsRepo {
@@ -77,8 +77,8 @@ export class SponsoredAdsRepo {
 }
 
 /**
- * The resized copy of each picked image. A retry reuses the copy, because a new file would change the ad, and the
- * services refuse changes after its approval.
+ * Resized copies by picked image. A retry must pass the same copy to `uploadLastTo`, which then does not upload it
+ * again.
  */
 const resizedImages = new WeakMap<PickedFile, PickedFile>();
 

@@ -72,7 +72,7 @@ function answersOf(campaign: Campaign | undefined): StoredMap {
 
 const booleansByText: Partial<Record<string, boolean>> = { true: true, false: false };
 
-/** Converts "true" and "false" to booleans under the keys where the record expects a boolean. */
+/** Returns the answer as text, or as a boolean for the two keys that are stored as booleans. */
 function toStoredValue(key: string, { en }: Name): Stored {
   const isBooleanKey = key === 'code_matching' || key === 'is_restrictions';
   const boolean = isBooleanKey ? booleansByText[en ?? ''] : undefined;

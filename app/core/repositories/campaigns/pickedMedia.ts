@@ -83,7 +83,7 @@ export async function storeClassicMedia(campaign: Campaign, progress?: OnProgres
   else await addDefaultImage(campaign);
 }
 
-/** Uploads further picked files of an existing classic advertisement (one without a form). */
+/** Uploads the files that the user has added to an existing classic advertisement (one without a form). */
 export async function addClassicMedia(campaign: Campaign, progress?: OnProgress): Promise<void> {
   const { imagesURLs = [], videoURLs = [] } = campaign;
   const { pictures, videos } = picturesAndVideos(campaign.pickedFiles);

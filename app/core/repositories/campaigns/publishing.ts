@@ -22,7 +22,7 @@ interface PublishOptions {
   removePrivateAnswers?: RemovePrivateAnswers;
 }
 
-/** Stores an advertisement whose category has a form. It is not on the market until an administrator approves it. */
+/** Stores an advertisement whose category has a form. An administrator must approve it before others can see it. */
 export function createNewCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -35,7 +35,7 @@ export function createNewCampaign(
   });
 }
 
-/** Stores an "old" (classic) advertisement, whose category has no form. It is on the market immediately. */
+/** Stores an "old" (classic) advertisement, whose category has no form. It needs no approval. */
 export function createNewOldCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -91,7 +91,7 @@ export function endCampaign(campaign: Campaign, fee: FinancialMovement): Promise
   const uid = AuthService.instance.signedInUid();
   return takeOffMarket(campaign, async (write) => {
     const tryRecordDeal = async (deal: number) => {
-      // The id contains the date, because a renewed advertisement has a new date and can lead to a new deal.
+      // The id identifies the deal, so that its fee is stored only once. A renewed advertisement has a new date.
       const id = `${campaign.id}at${campaign.dateTime?.toMillis()}deal${deal}`;
       const path = FirestorePath.financialMovementDocument(uid, id);
       const data = fee.copy({ id, dateTime: Timestamp.now() }).toMap();
@@ -159,10 +159,11 @@ async function publish(
       return { campaignNumber: await requestNumber('campaign'), dateTime: now, lastEditDateTime: now };
     },
     toMap: (draft, since) => (since ? changesOf(draft, since) : documentOf(draft)),
-    // An earlier attempt may have stored the advertisement before the user changed the category. `is_new` (whether the
-    // category has a form) cannot be updated. If it differs, withdraw the stored advertisement and create a new one.
+    // The user may have changed the category since an earlier attempt. If only one of the two categories has a form,
+    // withdraw the stored advertisement and create a new one, because `is_new` cannot be updated.
     withdraw({ is_new: hadForm, campaign_status: status }, path) {
       if (Boolean(hadForm) === hasForm) return undefined;
+      // The services refuse to change the status of a blocked advertisement.
       return status === 'blocked' ? [] : [suspensionWrite(path, Timestamp.now())];
     },
   });

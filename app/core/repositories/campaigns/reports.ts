@@ -6,7 +6,7 @@ import { reservedIdOf } from '../../data/storeOnce.ts';
 import { tryStoreRecord } from '../../data/storeRecord.ts';
 import type { CampaignReport } from '../../models/CampaignReport.ts';
 
-/** Each user can report an advertisement only once. Throws if earlier reports cannot be checked. */
+/** Stores a report, unless the user has reported the advertisement before. Throws if that check fails. */
 export async function createCampaignReport(
   campaignId: string,
   report: CampaignReport,

@@ -22,7 +22,7 @@ export class DistrictInView {
     this.isLoading = true;
     const result = await MapRepo.instance.getDistrictFromLatLng(place).catch(() => 'failed' as const);
     const hasFailed = result === 'failed';
-    // Keep the old district only while offline. If only the district lookup fails, the map may show another district.
+    // Offline, keep the old district. Online, the map may already show another one, so the old name could be wrong.
     const isOffline = hasFailed && !(await network.canReachServices());
     runInAction(() => {
       if (requestId !== this.#lastRequestId) return;

@@ -49,13 +49,12 @@ export const selectedCategoryCode = (query: HomeQuery) => filterValue(query, 'ca
  * found advertisements of other categories.
  */
 export function shownCategoryCode(query: HomeQuery, shown: ShownCampaigns): string {
-  const chosen = selectedCategoryCode(query);
+  const selected = selectedCategoryCode(query);
   const codes = new Set(shown.items.map(({ categoryCode }) => categoryCode));
-  // A text search can ignore the selected category and still find advertisements in it. So check `chosen`, which lists
-  // the filters that the search has applied.
+  // A text search may have ignored the selected category. `shown.chosen` lists the filters that were applied.
   const appliesToResults =
-    codes.size === 0 || (codes.has(chosen) && (query.text === undefined || shown.chosen?.includes('category_code')));
-  if (!chosen || (appliesToResults && !query.campaignSearch)) return chosen;
+    codes.size === 0 || (codes.has(selected) && (query.text === undefined || shown.chosen?.includes('category_code')));
+  if (!selected || (appliesToResults && !query.campaignSearch)) return selected;
   const [code = ''] = codes;
   return codes.size === 1 ? code : '';
 }
@@ -74,7 +73,10 @@ export function shownFilter(
   );
 }
 
-/** Returns a query for featured advertisements only or, if filters are active, for all advertisements. */
+/**
+ * Returns the query after a tap on the button for featured advertisements. If any filters are active, the tap removes
+ * them all.
+ */
 export const toggleSpecial = ({ campaignFilter, campaignSearch }: HomeQuery) =>
   campaignFilter && !campaignSearch ? {} : queryWithFilter('campaign_type', 'special');
 
@@ -99,7 +101,7 @@ export function queryForNewArea(query: HomeQuery): HomeQuery {
   return query.text === undefined ? withoutSearch(query) : { ...query, isLocal: true };
 }
 
-/** Whether a search or filter is active. If so, the filter button shows a cross and removes it. */
+/** Whether a search or filter is active. If so, the filter button removes it instead of opening the filter form. */
 export const hasSearchOrFilter = (query: HomeQuery) => query.campaignFilter !== undefined || isSearch(query);
 
 export interface SearchArea {

@@ -24,7 +24,7 @@ import { TopPanel } from './TopPanel.tsx';
 export const HomeScreen = observer(function HomeScreen({ query }: { query?: HomeQuery | undefined }) {
   const screen = useEntry();
   const home = useStateObject(() => new HomeScreenProvider(screen, query));
-  // `useStateObject` would start this object, which `AppNavigationBar` already does.
+  // `AppNavigationBar` starts this object. `useStateObject` would start it a second time.
   const [bar] = useState(() => new AppNavigationBarState('home'));
   const tutorial = useStateObject(() => new Tutorial(bar));
   useStateObject(() => new OpeningDialogs(home, bar, tutorial));

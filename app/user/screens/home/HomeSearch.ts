@@ -94,8 +94,8 @@ export class HomeSearch {
   }
 
   /**
-   * The place named by the submitted text. If the place is only a guess, the text is first searched in advertisements,
-   * and the map may never move to the place.
+   * The place named by the submitted text. If the place is only a guess, the map moves there only when no advertisement
+   * matches the text.
    */
   get namedPlace(): FoundPlace | undefined {
     return this.submission?.place;
@@ -223,8 +223,8 @@ export class HomeSearch {
   }
 
   /**
-   * Called when the user draws an area, or selects a region or their own position. Ends searches that do not apply
-   * there.
+   * Called when the user draws an area, or selects a region or their own position. Limits a search by text or phone
+   * number to this area, and ends any other search.
    */
   continueInNewArea(): void {
     this.query = this.isPlaceSearch ? withoutSearch(this.query) : queryForNewArea(this.query);

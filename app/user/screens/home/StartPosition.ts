@@ -79,5 +79,5 @@ export class StartPosition {
   }
 }
 
-/** Returns the zoom at which 512 pixels show this distance at the equator, which is 40,000 kilometres long. */
+/** Returns the zoom at which 512 pixels show this distance. At zoom 0, 256 pixels show the equator (40,000 km). */
 const zoomFor = (kilometres: number) => Math.log2((40_000 / kilometres) * 2);

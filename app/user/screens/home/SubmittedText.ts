@@ -24,8 +24,8 @@ export class SubmittedText {
   }
 
   /**
-   * Looks up the place named by the text. If several places have this name, returns the one in the city around `near`.
-   * Undefined if there is none or the request fails.
+   * Looks up the place named by the text. If several places have this name, prefers the one in the same city as `near`.
+   * Returns undefined if there is no such place or the request fails.
    */
   findPlace(): Promise<FoundPlace | undefined> {
     return GoogleMapsRepo.instance.getPlaceFromAddress(this.text, language.code, this.near).catch(() => undefined);

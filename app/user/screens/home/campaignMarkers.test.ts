@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { language } from '#core/localization/language.ts';
 import { Campaign } from '#core/models/Campaign.ts';
-import { getMarkerPriceText, markerColor, markerOrder } from './campaignMarkers.ts';
+import { getMarkerPriceText, markerColor, markerZIndex } from './campaignMarkers.ts';
 
 const kinds = {
   'without a type': {},
@@ -22,8 +22,8 @@ test.each([
   expect(markerColor(campaign)).toBe(color);
   expect(markerColor(campaign, { isSeen: true })).toBe(seen);
   expect(markerColor(campaign, { isSeen: true, isSelected: true })).toBe('#7ac04e');
-  expect(markerOrder(campaign)).toBe(order);
-  expect(markerOrder(campaign, { isSelected: true })).toBeGreaterThan(101);
+  expect(markerZIndex(campaign)).toBe(order);
+  expect(markerZIndex(campaign, { isSelected: true })).toBeGreaterThan(101);
 });
 
 test.each([

@@ -19,8 +19,7 @@ export function markerColor({ campaignType, isQeshOffer }: Campaign, { isSeen, i
   return isSeen ? AppColors.seen : AppColors.title;
 }
 
-/** Returns the z-index of the marker. */
-export function markerOrder({ campaignType }: Campaign, { isSelected }: MarkerState = {}): number {
+export function markerZIndex({ campaignType }: Campaign, { isSelected }: MarkerState = {}): number {
   if (isSelected) return 200;
   return campaignType === 'special' ? 100 : 0;
 }
@@ -46,7 +45,7 @@ export function campaignMarker(campaign: Campaign, state: MarkerState, onTap: ()
     id,
     position: locationPoint,
     picture: campaignMarkerBitmap(markerColor(campaign, state), getMarkerPriceText(price), AppColors.surface),
-    zIndex: markerOrder(campaign, state),
+    zIndex: markerZIndex(campaign, state),
     onTap,
   };
 }

@@ -9,7 +9,7 @@ import { containsPoint } from '#core/widgets/map/regions.ts';
 
 export type SearchHints = Pick<Page<Campaign>, 'missesWords' | 'missesFilter' | 'isFar'>;
 
-/** Distance in kilometres from which an advertisement no longer counts as near the place that was searched for. */
+/** If all results are farther than this from the place that the user has searched for, a hint says so. */
 const nearbyRadiusKm = 15;
 
 /** Returns the text of the hints. Undefined if there are none. */
@@ -20,8 +20,8 @@ export function hintText({ missesWords, missesFilter, isFar }: SearchHints): str
 }
 
 /**
- * Returns the hints about the loaded advertisements. If the map has moved to a place that the user has searched for,
- * the search service does not know this place, so its hints are completed here.
+ * Returns the hints about the loaded advertisements. The search service does not know `place`, the place that the user
+ * has searched for. So the hints about this place are added here.
  */
 export function findHints(
   { items, total, missesFilter, missesWords = false, isFar = false }: Page<Campaign, number>,
@@ -43,8 +43,8 @@ export function findHints(
 }
 
 /**
- * Whether an advertisement fits a search for `place`. A district or town has to contain the advertisement. A landmark is
- * searched together with its surroundings, so all advertisements that the map has loaded there fit.
+ * Whether an advertisement fits a search for `place`. If the place is a district or town, the advertisement has to be
+ * inside it. A landmark has no area, so every advertisement fits.
  */
 export function fitsPlace({ placeName, locationPoint: point }: Campaign, place: FoundPlace | undefined): boolean {
   if (!place) return false;

@@ -40,8 +40,8 @@ export function shouldLoad(inputs: LoadInputs, lastInputs: LoadInputs | undefine
 }
 
 /**
- * Ignores rounding errors. They occur when the browser's toolbars or the keyboard change the size of the map, which the
- * map reports as a move.
+ * Whether two camera positions are equal, apart from rounding errors. These occur when the keyboard or the browser's
+ * toolbars resize the map.
  */
 export function isSameCamera(one: MapCamera | undefined, other: MapCamera | undefined): boolean {
   if (!one || !other) return one === other;

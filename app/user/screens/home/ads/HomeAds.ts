@@ -79,7 +79,7 @@ export class HomeAds {
     this.topMapAds = [];
   }
 
-  /** Loads the ads for the dialog that opens after a start of the app, unless it was already shown. */
+  /** Loads the ads for the dialog that opens after a start of the app, unless it was already shown today. */
   async loadVipAds(): Promise<void> {
     if (isShownToday('is_first_time')) return;
     const ads = (await SponsoredAdsRepo.instance.getSponsoredAdsFromLatLng(undefined, 'Vip')) ?? [];
@@ -107,7 +107,7 @@ export class HomeAds {
     this.#dialog = openOnMapAd(ad);
   }
 
-  /** Called when the user returns to the map from another screen. */
+  /** Called when the user returns to the map from another screen or app, so that no ad covers the map. */
   dismissSponsoredAdsDialog(): void {
     this.#dialog?.close();
   }

@@ -24,7 +24,7 @@ export const openTopMapAd = ({ imageUrl, companyActivity = '', adText = '' }: Sp
     </AdDialog>,
   );
 
-/** Shows an enlarged picture of an ad on the map. */
+/** Shows a larger picture of the ad whose marker was tapped. */
 export const openOnMapAd = ({ imageUrl, companyActivity }: SponsoredAds) =>
   openDialog(
     <AdDialog>

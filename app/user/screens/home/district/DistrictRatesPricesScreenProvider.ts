@@ -15,7 +15,7 @@ export const DistrictPage = ['rates', 'prices'] as const;
 export type DistrictPage = (typeof DistrictPage)[number];
 
 interface DistrictDetails {
-  /** Absent if nobody has rated the district yet. In this case there are no ratings and prices either. */
+  /** Absent until somebody has rated the district. Until then, no prices are stored either. */
   storedDistrict?: District;
   /** Newest first. */
   ratings?: PagedList<DistrictRating>;

@@ -5,7 +5,7 @@ import type { AreaDrawing } from './AreaDrawing.ts';
 import styles from './DrawingLayer.module.css';
 import type { StrokePoint } from './strokes.ts';
 
-/** Covers the map while the user draws. Shows the line itself, because the map would draw it with a delay. */
+/** Layer above the map that shows the line while the user draws. The map itself would show the line with a delay. */
 export const DrawingLayer = observer(function DrawingLayer({ drawing }: { drawing: AreaDrawing }) {
   const { state } = drawing;
   if (state === 'off') return null;
@@ -37,7 +37,7 @@ export const DrawingLayer = observer(function DrawingLayer({ drawing }: { drawin
   );
 });
 
-/** Returns all positions of the finger since the last event. Browsers combine those within a frame into one event. */
+/** Returns all positions of the finger since the last event. Browsers may combine several positions into one event. */
 function pointsSinceLastEvent({ currentTarget, nativeEvent }: PointerEvent): StrokePoint[] {
   const coalesced = nativeEvent.getCoalescedEvents?.() ?? [];
   return (coalesced.length > 0 ? coalesced : [nativeEvent]).map((event) => pointInLayer(currentTarget, event));

@@ -6,7 +6,7 @@ import { AsyncData } from '#core/widgets/AsyncData.ts';
 import { isReversed, makeAnswersObservable } from '#core/widgets/attributes/answers.ts';
 import { appliedFilter, filterRows, isFilled } from './filterRows.ts';
 
-/** State of the filter form. It is always empty when opened. */
+/** State of the filter form. The form opens empty, even if filters are active. */
 export class DynamicHomeCustomSearchProvider {
   readonly #close: (filter: Attributes[]) => void;
   readonly categories = new AsyncData(() => CategoriesRepo.instance.getAllCategories());
@@ -31,7 +31,7 @@ export class DynamicHomeCustomSearchProvider {
     this.searchAttributes = filterRows(category, this.searchAttributes).map(makeAnswersObservable);
   }
 
-  /** Whether any filter is set. The category does not count, because it can also be selected on the map. */
+  /** Whether any filter is set. A category alone is not enough, because it can be selected on the map. */
   get isApplySearchEnabled(): boolean {
     return this.searchAttributes.some(isFilled);
   }

@@ -22,7 +22,7 @@ function rowText(row: Attributes): string {
   const name = tr(parameterKey === 'price' ? 'price' : (title?.localized ?? ''));
   const answer = fromToTextfield ? limitsText(row) : values.map(({ localized }) => tr(localized ?? '')).join(' / ');
   if (answer === 'true' || parameterKey === 'category_code') return name;
-  // "Owner" is clear without its title, but "First" is not: it may be a floor.
+  // "Owner" is clear without a title. Other answers need theirs, for example "Floor: First".
   return answer && name && parameterKey !== 'campaign_ownership' ? `${name}: ${answer}` : answer;
 }
 

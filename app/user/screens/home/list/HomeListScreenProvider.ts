@@ -62,8 +62,8 @@ export class HomeListScreenProvider {
   }
 
   /**
-   * Text above the list: the search text that was entered on the map or, once the query has changed, a note that the
-   * list covers the area shown on the map.
+   * Text above the list: what the user has searched for on the map. After a search by phone number or a change of the
+   * query, the text only says that the results are from this area.
    */
   get heading(): string {
     const { query, searchText, hasNoMatch } = this.#mapState ?? {};
@@ -85,7 +85,7 @@ export class HomeListScreenProvider {
       this.#screen.close();
       this.#mapState.onReturnToMap(query);
     }
-    // If the list was opened by its URL, there is no map below to return to.
+    // If the list was opened by its URL, there is no map to return to, so open one.
     else navigateNamedRemoveUntil('/HomeScreen', undefined, {}, { initialData: query });
   }
 

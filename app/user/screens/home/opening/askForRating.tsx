@@ -16,8 +16,8 @@ import { markShownToday } from './shownToday.ts';
 const dayMs = 24 * 60 * 60 * 1000;
 
 /**
- * Schedules the first request for a rating for one day after the first start. Called separately, because users may
- * leave before `askForRating` is called.
+ * At the first start of the app, sets the time of the first rating request to one day later. `askForRating` is not
+ * called at the first start.
  */
 export function scheduleFirstRatingRequest(): void {
   if (preferences.get('ask_for_rating_after') === undefined)

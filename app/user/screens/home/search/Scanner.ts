@@ -8,7 +8,7 @@ const pictureSize = 600;
 
 interface ScannerCallbacks {
   found: (code: string) => void;
-  /** Called if the user has refused access to the camera, or if there is none. */
+  /** Called if the user has refused access to the camera, or if the device has no camera. */
   failed: (reason: CameraState['failure']) => void;
 }
 
