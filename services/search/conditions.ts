@@ -21,8 +21,11 @@ export type Condition = {
   requiredKinds?: string[];
   /** Sorts the cheapest, smallest or largest first instead of filtering. */
   sortedBy?: 'min_price' | 'min_area' | '-max_area';
-  /** Distances are in metres. If several conditions have a location, the last one applies. */
-  location?: { around: Coordinates; radius?: number; precision?: number };
+  /**
+   * Distances are in metres. With `boundary`, the results are sorted by their distance from this district, and not from
+   * `around`. If several conditions have a location, the last one applies.
+   */
+  location?: { around: Coordinates; boundary?: Point[] | undefined; radius?: number; precision?: number };
   /**
    * Makes the search drop less important preferences that no advertisement nearby meets. The results themselves are not
    * limited to this distance. If there is no suitable advertisement nearby at all, the answer has `isFar`.
@@ -48,17 +51,20 @@ export const matchAnyTag = (tags: string[], ending = ''): Condition[] =>
 export const anyOfTsquery = (terms: string[], ending = '') =>
   `(${[...new Set(terms)].map((term) => `'${term}'${ending}`).join(' | ')})`;
 
-export const withinRadius = ([latitude, longitude]: Point, radius: number): Condition => ({
-  location: { around: { latitude, longitude }, radius: radius * 1000, precision: 1000 },
+export const withinRadius = (center: Point, radius: number, boundary?: Point[]): Condition => ({
+  location: { ...aroundPoint(center, boundary), radius: radius * 1000 },
 });
 export const withinFarRadius = (center: Point, radius: number): Condition => ({
   ...withinRadius(center, radius),
   isFar: true,
 });
-/** Sorts the advertisements that meet a condition by their distance from this point. */
+/** Sorts the advertisements that meet a condition by their distance from a point or a district. */
 export const sortByDistanceTo =
-  ([latitude, longitude]: Point) =>
-  (condition: Condition): Condition => ({
-    ...condition,
-    location: { around: { latitude, longitude }, precision: 1000 },
-  });
+  (center: Point, boundary?: Point[]) =>
+  (condition: Condition): Condition => ({ ...condition, location: aroundPoint(center, boundary) });
+
+const aroundPoint = ([latitude, longitude]: Point, boundary?: Point[]) => ({
+  around: { latitude, longitude },
+  boundary,
+  precision: 1000,
+});

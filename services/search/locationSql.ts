@@ -2,6 +2,7 @@
 // longitude can find.
 
 import type { Triangle } from '#wire/search.ts';
+import type { Point } from '../maps/places.ts';
 import { outlineOf } from './outlineOf.ts';
 
 export type Coordinates = { latitude: number; longitude: number };
@@ -55,6 +56,14 @@ export function distanceSql({ latitude, longitude }: Coordinates, add: AddParame
   const latitudeTerm = `sind((latitude - ${lat}) / 2) ^ 2`;
   const longitudeTerm = `cosd(latitude) * cosd(${lat}) * sind((longitude - ${lng}) / 2) ^ 2`;
   return `${earthDiameter} * asin(sqrt(least(1, ${latitudeTerm} + ${longitudeTerm})))`;
+}
+
+/** Approximate distance from a district in metres. It is 0 inside the district. */
+export function distanceToBoundarySql(boundary: Point[], add: AddParameter): string {
+  // Longitudes are scaled, because a degree of longitude is shorter than a degree of latitude.
+  const scale = Math.cos(((boundary[0]?.[0] ?? 0) / 180) * Math.PI);
+  const corners = boundary.map(([latitude, longitude]) => `(${longitude * scale},${latitude})`);
+  return `${metresInDegree} * (point(longitude * ${scale}, latitude) <-> ${add(`(${corners})`, 'polygon')})`;
 }
 
 export function withinRadiusSql({ latitude, longitude }: Coordinates, radius: number, add: AddParameter): string {

@@ -76,10 +76,15 @@ function matchDistrict(
   });
   // The radius covers the whole district and 2 km around it. This includes homes near an airport, which are never
   // inside its area, and homes near the ends of a long corniche.
-  const distances = spot ? [] : (district?.boundary ?? []).map((end) => kilometres(center, end) + 2);
+  const boundary = spot ? undefined : district?.boundary;
+  const distances = (boundary ?? []).map((end) => kilometres(center, end) + 2);
   const inside =
-    tags.length > 0 || isPublicPlace ? matchAnyTag(tags) : [withinRadius(center, Math.max(5, ...distances))];
-  const namedPlace = [...inside, withinRadius(center, 10), ...matchCities(places).map(sortByDistanceTo(center))];
+    tags.length > 0 || isPublicPlace ? matchAnyTag(tags) : [withinRadius(center, Math.max(5, ...distances), boundary)];
+  const namedPlace = [
+    ...inside,
+    withinRadius(center, 10, boundary),
+    ...matchCities(places).map(sortByDistanceTo(center, boundary)),
+  ];
   return { ...anywhere, namedTown: matchCitiesAndNeighbours(places), namedPlace, center };
 }
 

@@ -507,6 +507,16 @@ test('ignores a wish that only distant homes meet, unless all homes of this kind
   });
 });
 
+test('sorts homes near a long corniche by their distance from the corniche, not from its middle', async () => {
+  const flat = (latitude: number, longitude: number) => ({
+    search_data: { ...categoryNames('شقة للبيع', 'Flat for sale'), city_ar: 'الخبر' },
+    location_point: new GeoPoint(latitude, longitude),
+  });
+  const { find } = await storeDocuments({ inland: flat(26.302, 50.199), 'near its end': flat(26.2835, 50.2098) });
+  for (const query of ['flat near khobar corniche', 'شقة كورنيش الخبر'])
+    expect(await find({ query, aroundLatLng: '24.7,46.7' }), query).toEqual(['near its end', 'inland']);
+});
+
 test('shows homes in the centre first if the typed city is not the one on the map', async () => {
   const villa = (longitude: number) => ({
     search_data: { ...categoryNames('فيلا للبيع', 'Villa for sale'), city_ar: 'الرياض' },
