@@ -20,8 +20,8 @@ export type Query = {
   order?: Ordering[];
   limit?: number;
   /**
-   * Where the next page starts: the values that the previous page's last document has for the keys in `order`,
-   * optionally followed by the id of that document.
+   * The results start after this document, usually the last one of the previous page. The array contains the document's
+   * value for each key in `order`, optionally followed by its id.
    */
   after?: Stored[];
 };

@@ -23,9 +23,9 @@ export const errorCodes = {
   missing: { status: 404 },
   /** The document to be created already exists. */
   exists: { status: 409 },
-  /** A malformed path, value or query. */
+  /** The path, a value or the query is malformed. */
   invalid: { status: 400 },
-  /** A forged or expired token. */
+  /** The token is forged or has expired. */
   'signed-out': { status: 401 },
   'too-large': { status: 413 },
   /** The services cannot be reached. */
@@ -33,9 +33,9 @@ export const errorCodes = {
   /** Any other error. */
   failed: { status: 500 },
 
-  /** Text that the user can shorten. */
+  /** A text in the document is too long. The user can shorten it. */
   'too-long': { status: 413, title: 'text_too_long', description: 'text_too_long_message' },
-  /** An update of a document that does not exist (any more). */
+  /** The document to be updated does not exist (any more). */
   'document-deleted': {
     status: 404,
     general: 'missing',
@@ -54,11 +54,11 @@ export const errorCodes = {
   /** A provider is already assigned to the order, so the customer can no longer cancel it. */
   'order-taken': { status: 403, general: 'refused', title: 'order_is_taken', description: 'order_is_taken_msg' },
 
-  /** A fee that was paid before. */
+  /** The fee has already been paid. */
   paid: { status: 409, title: 'fee_paid_before', description: 'not_charged' },
-  /** A fee for an item that was deleted. */
+  /** The item that the fee is for was deleted. */
   deleted: { status: 410, title: 'fee_item_deleted', description: 'not_charged' },
-  /** A fee whose price has changed. */
+  /** The amount of the fee has changed. */
   repriced: { status: 409, title: 'paying_fail', description: 'fee_changed' },
 } as const satisfies Record<string, ErrorRow>;
 

@@ -34,8 +34,8 @@ export type SearchParameters = {
   /** In metres. Distances are rounded down to a multiple of this value before the hits are sorted. */
   aroundPrecision?: number;
   /**
-   * The map area that the user sees. If `query` names no place, the search prefers records near `aroundLatLng` or in
-   * this area.
+   * The map area that the user sees. The search treats all records in this area as near `aroundLatLng`. Ignored if
+   * `query` names a place.
    */
   visibleArea?: Triangle[];
   /** Keys to return for each hit; all keys by default. With an empty list, only the number of hits is returned. */
@@ -52,17 +52,20 @@ export type SearchAnswer = {
   page: number;
   hitsPerPage: number;
   /**
-   * True if no advertisement matches all words of `query`. The hits then match only some of the words, or are near the
-   * place named in `query` instead of in it.
+   * True if no advertisement matches all words of `query`. The hits then match only some of the words: for
+   * example, they are in a neighbouring district.
    */
   missesWords?: true;
-  /** Whether all hits are far from the place named in `query` or, without such a place, from the searched area. */
+  /**
+   * Whether even the nearest hits are far away. Distances are measured from the place named in `query`, or else from
+   * the visible map.
+   */
   isFar?: true;
   /** Whether the filters in `chosen` were ignored because no advertisement nearby matches them. */
   missesFilter?: true;
   /**
-   * Keys of the `chosen` filters that the search has applied. For example, the category "flat" is ignored if the user
-   * has typed "villa".
+   * Keys of the `chosen` filters that the search has applied. Ignored filters are missing, such as the category "flat"
+   * if the user has typed "villa".
    */
   chosen?: string[];
 };

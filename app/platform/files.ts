@@ -11,7 +11,7 @@ type Progress = (fraction: number) => void;
 type UploadRequest = { address: string; headers: Record<string, string>; file: Blob };
 type UploadResponse = { status: number; text: string };
 
-/** Returns the address to store and to display. It begins with "/" and is relative to the app's own server. */
+/** Uploads a file and returns its URL, which is relative to the app's own server: "/services/files/…". */
 export async function uploadFile(path: string, file: Blob, progress?: Progress): Promise<string> {
   if (file.size > maxFileBytes)
     throw new ServiceError('too-large', `Files can be up to ${maxFileBytes / 1024 / 1024} MB.`);

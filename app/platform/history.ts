@@ -11,7 +11,7 @@ export interface TabHistory {
   readonly hasRecentGesture: boolean;
   push(address: string): void;
   replace(address: string): void;
-  /** Asynchronous: the listener is called when the new step is reached. Only one move may run at a time. */
+  /** Goes back or forward, and then calls `onMove`. Do not start another move before that. */
   move(steps: number): void;
   listen(onMove: () => void, onGesture: () => void): void;
 }
@@ -23,15 +23,16 @@ class BrowserHistory implements TabHistory {
   /** True after a reload or a return to the page, false if a link or a typed address has opened the app. */
   readonly isReloadOrReturn = Boolean(globalThis.history?.state);
   private hasGestureSinceMove = false;
-  /** `history.length` after the app's latest step. Any steps added since then come from navigation inside an iframe. */
+  /** `history.length` after the app's latest navigation. If it has grown since then, an iframe has added steps. */
   private lengthAfterMove = 0;
   private isMoving = false;
   /** True while the app reloads itself or opens another app, for example to make a call. */
   private skipsUnloadDialog = false;
   /**
-   * The step to which `move` is going back. If the browser goes back further, the app goes forward again to this step.
+   * The step that `move` should reach. If an iframe has added steps, `move` can go back too far. The app then goes
+   * forward to this step.
    */
-  private minStep = 0;
+  private targetStep = 0;
 
   get hasRecentGesture(): boolean {
     return this.hasGestureSinceMove && (navigator.userActivation?.isActive ?? true);
@@ -58,9 +59,9 @@ class BrowserHistory implements TabHistory {
     this.isMoving = true;
     const target = navigation?.entries()[(navigation.currentEntry?.index ?? 0) + steps];
     if (!navigation || !target) {
-      // `history.go` also counts the steps that navigation inside an iframe has added, so skip them too.
+      // `history.go` also counts steps that an iframe has added. So go back further, by the number of these steps.
       const stepsInFrames = steps < 0 ? Math.max(0, history.length - this.lengthAfterMove) : 0;
-      if (stepsInFrames) this.minStep = this.step + steps;
+      if (stepsInFrames) this.targetStep = this.step + steps;
       history.go(steps - stepsInFrames);
       return;
     }
@@ -112,10 +113,9 @@ class BrowserHistory implements TabHistory {
     addEventListener('popstate', ({ hasUAVisualTransition }) => {
       this.hasGestureSinceMove = false;
       this.lengthAfterMove = history.length;
-      // Go forward again if `move` has gone back too far. It skips all steps that an iframe has added, including those
-      // that the user has already undone with the back button.
-      const overshoot = this.minStep - this.step;
-      this.minStep = 0;
+      // `move` goes back too far if the user has already gone back inside an iframe. In this case, go forward again.
+      const overshoot = this.targetStep - this.step;
+      this.targetStep = 0;
       if (overshoot > 0) {
         history.go(overshoot);
         return;

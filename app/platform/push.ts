@@ -15,7 +15,7 @@ const resubscribeDelayMs = 30_000;
 export class Pushes {
   constructor(
     private readonly connection: Connection,
-    /** Identifies this device: the services push to the tokens that are stored in a user's document. */
+    /** Identifies this device. A user's messages are pushed to all devices whose token is in the user's document. */
     readonly token: string,
   ) {}
 

@@ -1,4 +1,5 @@
-// Texts that the services can change without a new build of the app. The latest values are stored on the device.
+// Settings that the services can change without a new build of the app, such as limits and phone numbers. The latest
+// values are stored on the device.
 
 import { fetchJson } from './http.ts';
 import { preferences } from './preferences.ts';

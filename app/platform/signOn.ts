@@ -5,11 +5,12 @@ import { fetchJson } from './http.ts';
 import { remoteConfig } from './remoteConfig.ts';
 import { pageAddress } from './windows.ts';
 
-/**
- * `url` is the address of the sign-on page. After the sign-on, the services store the person's identity together with
- * `signature`, so that the app can find it.
- */
-type SignOnSite = { url: string; signature: string };
+type SignOnSite = {
+  /** Address of the sign-on page. */
+  url: string;
+  /** Identifies this sign-on. Afterwards, the app uses it to look up the person's identity. */
+  signature: string;
+};
 
 export async function askForSignOnSite(): Promise<SignOnSite> {
   await remoteConfig.fetch({ olderThanSeconds: Number.POSITIVE_INFINITY });

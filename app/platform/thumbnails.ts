@@ -70,8 +70,8 @@ function seekToFirstFrame(player: HTMLVideoElement, url: string): Promise<void> 
 }
 
 /**
- * Shrinks the picture to a square. Some phones do not allow a canvas as large as a photo, so this takes two steps: copy
- * some of the rows, and then some of the columns of the result.
+ * Shrinks the picture to a square: first its height, and then its width. This avoids a canvas as large as the photo,
+ * which some phones do not allow.
  */
 function shrinkToSquare(picture: ImageBitmap): Promise<Blob> {
   const { width, height } = picture;

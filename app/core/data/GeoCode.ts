@@ -27,9 +27,9 @@ type Names = Partial<Record<'country' | 'region' | 'city' | 'district', string>>
 
 export const GeoCode = {
   /**
-   * Returns the names of the country, region, city and district at a point, in one language or, by default, in both.
-   * Returns undefined if the maps service knows none. Each language is a separate request: if only one of them fails,
-   * the names in that language are missing. Throws if all fail or the maps service cannot be reached.
+   * Returns the names of the country, region, city and district at a point. Undefined if the maps service knows none.
+   * Without `language`, requests the names in Arabic and in English. If one of these requests fails, returns only the
+   * names in the other language. Throws if both fail or the maps service cannot be reached.
    */
   async getGeoCode(point: GeoPoint, language?: MapLanguage): Promise<GeoData | undefined> {
     const findAddresses = async (nameLanguage: MapLanguage) => {
@@ -46,9 +46,11 @@ export const GeoCode = {
   },
 
   /**
-   * Returns the address of a point in `language`, and the names of its country, region, city and district in both
-   * languages. Throws if the request in `language` fails. If only the request in the other language fails, the names in
-   * that language are missing.
+   * Returns the address of a point, and the names of its country, region, city and district. The address is in
+   * `language`, the names are in both Arabic and English.
+   *
+   * Throws if the request in `language` fails. If only the request in the other language fails, the names in that
+   * language are missing.
    */
   async getPlace(point: GeoPoint, language: MapLanguage): Promise<Place> {
     const findAddresses = (nameLanguage: MapLanguage) => {

@@ -54,8 +54,9 @@ const formsWithLostChanges = new WeakSet<object>();
 export const reservedIdOf = (form: object) => attemptsByForm.get(form)?.id;
 
 /**
- * Chooses the id of the document before the first attempt to store it. If the form was restored after a page reload,
- * pass its former id. Otherwise, a document that was sent before the reload could be created a second time.
+ * Returns the id of the document that will be created from this form. The first call chooses the id.
+ *
+ * After a page reload, pass the id from before the reload as `formerId`, so that a retry creates no second document.
  */
 export const reserveId = (form: object, formerId?: string) => getAttempts(form, formerId).id;
 
@@ -141,7 +142,7 @@ export async function storeOnce<T extends StoredRecord>(
 const defaultToMap = <T extends StoredRecord>(record: T, since?: T) => (since ? record.changes(since) : record.toMap());
 const writeTogether = (...writes: Write[]) => FirestoreService.instance.writeTogether(writes);
 
-/** Authors may always read their own document, so a refused read means that it does not exist yet. */
+/** If the services refuse the read, the document does not exist: users can always read documents they have created. */
 function readIfExists(path: Path): Promise<StoredMap | undefined> {
   return FirestoreService.instance.getDocumentSnapshot({ path, builder: (map) => map }).catch((error) => {
     if (hasErrorCode(error, 'refused')) return undefined;
@@ -152,7 +153,7 @@ function readIfExists(path: Path): Promise<StoredMap | undefined> {
 /** Returns the record as stored. Fields that are never stored keep their values from `wanted`. */
 function buildStoredRecord<T extends StoredRecord>(wanted: T, stored: StoredMap): T {
   const recordClass = wanted.constructor as unknown as { fields: Fields; fromMap(map: StoredMap): T };
-  // `Object.assign` in `applyStored` skips lazy fields that were not read yet. `copy` reads them all.
+  // Call `copy` to read the lazy fields. Otherwise, the `Object.assign` in `applyStored` would leave them out.
   const record = recordClass.fromMap(stored).copy();
   for (const name of Object.keys(recordClass.fields) as (keyof T & string)[])
     if (!recordClass.fields[name]?.key) record[name] = wanted[name];

@@ -18,8 +18,8 @@ export const applyStored = action(<T extends StoredRecord>(record: T, stored: Pa
 });
 
 /**
- * Creates a document from a record, and copies the stored values back into the record. If an earlier
- * call has already created the document, only updates the changed fields.
+ * Creates a document from a record, and copies the stored values back into the record. If an earlier call has already
+ * created the document, only updates the changed fields.
  */
 export async function storeRecord<Values extends { id: string | undefined }>(
   collection: Path,
@@ -35,7 +35,7 @@ export async function storeRecord<Values extends { id: string | undefined }>(
   createdRecords.add(record);
 }
 
-/** Like `storeRecord`, but returns false if storing fails. Only "too-long" errors are thrown. */
+/** Like `storeRecord`, but returns false after a failure. Errors that the app can explain to the user are thrown. */
 export function tryStoreRecord<Values extends { id: string | undefined }>(
   collection: Path,
   record: Storable<Values>,

@@ -12,14 +12,14 @@ export function parseNumber(text: string | undefined): number | undefined {
 
 const decimalFormat = new Intl.NumberFormat('en', { maximumFractionDigits: 3 });
 
-/** Formats a price in the same way for Arabic and English, for example "1,250,000.5". */
+/** Formats a price, for example as "1,250,000.5". The format is the same in Arabic and English. */
 export function decimalNumber(number: number): string {
   return decimalFormat.format(number);
 }
 
 const amountFormat = new Intl.NumberFormat('en', { minimumFractionDigits: 1, maximumFractionDigits: 2 });
 
-/** Formats an amount to pay in the same way for Arabic and English, with one or two decimals: "1,250.0", "12.34". */
+/** Formats an amount with one or two decimals: "1,250.0", "12.34". The format is the same in Arabic and English. */
 export function formatAmount(number: number): string {
   return amountFormat.format(number);
 }

@@ -37,7 +37,7 @@ const validPhonePatterns = [
 export const isValidPhone = (typed = ''): boolean =>
   validPhonePatterns.some((pattern) => pattern.test(internationalPhone(typed) ?? ''));
 
-/** Prefix of Saudi numbers: "0512345678", "+966512345678" or "512345678". */
+/** What a Saudi number starts with, as in "0512345678", "+966512345678" and "512345678". */
 export type PhonePrefix = '0' | '+966' | '';
 
 /**

@@ -3,7 +3,7 @@ import type { TextKey } from './texts/keys.ts';
 
 /**
  * A literal key must exist in the text files, otherwise the code does not compile. Computed and stored keys can be any
- * string.
+ * string. The condition is true for such keys, because `Record<Key, true>` only has required properties for literals.
  */
 type CheckedKey<Key extends string> = Record<never, never> extends Record<Key, true> ? Key : TextKey;
 

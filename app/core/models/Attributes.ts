@@ -111,7 +111,7 @@ export class Attributes extends record({
   /** Whether the attribute has an answer or needs none. The switch for accepting the terms is never optional. */
   get isAnswered(): boolean {
     if (this.isFromMap) return true;
-    // Dependent inputs, such as the type of a pool, are never optional. Any answer is valid, even 0.
+    // Dependent inputs, such as the type of a swimming pool, are never optional. Any answer is valid, even 0.
     if (this.isChild && !this.isMedia && this.attributeType !== 'Switch') return this.values.length > 0;
     return (!this.isRequired && !this.isAgreement) || this.hasAnswer;
   }

@@ -32,17 +32,16 @@ export class ChatMessage extends record({
   size: text('size'),
   /** Name of a file or location. */
   name: text('name'),
-  /** Whether the message is deleted for its sender. */
-  hideMessageByUser: boolean('hide_message_by_user').readsAs(false),
-  /** Whether the message is deleted for its receiver. */
-  hideMessageByProvider: boolean('hide_message_by_provider').readsAs(false),
+  // In these two keys, "user" is the sender of the message and "provider" is its receiver.
+  isDeletedForSender: boolean('hide_message_by_user').readsAs(false),
+  isDeletedForReceiver: boolean('hide_message_by_provider').readsAs(false),
 
   /** Whether the message is deleted for the member who views it. Set by `visibleTo`. */
   hideMessage: transient(() => false),
 }) {
   /** Returns the message as this user may see it. If it is deleted for them, a notice replaces the content. */
   visibleTo(uid: string | undefined): ChatMessage {
-    const isHidden = this.senderId === uid ? this.hideMessageByUser : this.hideMessageByProvider;
+    const isHidden = this.senderId === uid ? this.isDeletedForSender : this.isDeletedForReceiver;
     if (!isHidden) return this;
     return this.copy({
       hideMessage: true,
@@ -51,7 +50,7 @@ export class ChatMessage extends record({
     });
   }
 
-  /** Sets `time` to the current time, because a message is stored when it is sent. */
+  /** Sets `time` to the current time. This is the time of sending, because a message is only stored when it is sent. */
   override toMap(): StoredMap {
     return { ...super.toMap(), time: Timestamp.now() };
   }

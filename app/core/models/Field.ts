@@ -30,7 +30,7 @@ type FieldOptions<T> = {
   initial?: () => T | undefined;
   /** Value to use when the stored document has none. */
   defaultOnRead?: () => T | undefined;
-  /** Value to store when the record has none: null by default. If this returns undefined, the key is omitted. */
+  /** Returns what to store for a missing value: null by default. Returning undefined omits the key. */
   defaultOnWrite?: () => Stored | undefined;
   isWritten?: boolean;
   isLazy?: boolean;

@@ -67,7 +67,7 @@ export class ConversationsRepo {
     currentUser: AppUser;
     peerUser: AppUser | AppProviderUser;
     isQeshSupport?: boolean;
-    /** Chat lists only contain active chats. By default, a new chat becomes active with its first message. */
+    /** Shows the new chat in chat lists immediately. By default, it appears there after the first message. */
     isActive?: boolean;
   }): Promise<Conversation> {
     const { uid: member2Uid, fullName, phoneNumber } = currentUser;

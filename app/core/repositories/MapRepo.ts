@@ -95,7 +95,10 @@ export class MapRepo {
     }
   }
 
-  /** Stores a rating, after which the services update the district's averages. Returns true, or throws if it fails. */
+  /**
+   * Stores a rating. The services then update the district's averages. Throws if storing fails, so the result is always
+   * true.
+   */
   async addDistrictRating(districtId: string, rating: DistrictRating): Promise<boolean> {
     if (!districtId) throw new TypeError('Only a stored district can be rated.');
     const { electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating } = rating;

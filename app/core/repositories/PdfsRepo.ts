@@ -6,8 +6,8 @@ export class PdfsRepo {
   static readonly instance = new PdfsRepo();
 
   /**
-   * Returns the URLs of a legal or help document: "terms_conditions", "privacy_policy", "common_questions" or
-   * "services_directory". Undefined if it does not exist.
+   * Returns a legal or help document with its Arabic and English URLs. Undefined if it does not exist. The keys are
+   * "terms_conditions", "privacy_policy", "common_questions" and "services_directory".
    */
   async getPdf(key: string): Promise<Pdf | undefined> {
     if (!key) return undefined;

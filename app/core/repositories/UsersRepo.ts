@@ -57,7 +57,7 @@ export class UsersRepo {
     return uid;
   }
 
-  /** Replaces the user's whole document with the record. Returns whether it was stored. */
+  /** Creates the user's document. If there already is one, replaces it completely. Returns whether this succeeded. */
   async createNewUser(user: AppProviderUser): Promise<boolean> {
     const { uid, signOnSignature: signature } = user;
     if (!uid) return false;
@@ -89,9 +89,9 @@ export class UsersRepo {
   }
 
   /**
-   * Adds or removes a device's token for push notifications. A new token replaces all others, because an account is
-   * signed in on one device only. Removing a token keeps the others, because the user may already have signed in on
-   * another device.
+   * Adds or removes a device's token for push notifications. A new token replaces all others, because users can only
+   * be signed in on one device. Removing a token keeps the others, because the user may have signed in on another
+   * device in the meantime.
    */
   async setUserToken(
     token: string,

@@ -30,7 +30,7 @@ export function getCampaignStream(campaignId: string | undefined): Subscribable<
 
 type AdvertiserPageOptions = {
   isActive: boolean;
-  /** Limits the result to expired advertisements. */
+  /** Returns only expired advertisements. They are stored with `need_update: true`. */
   needUpdate?: true;
   limit?: number;
   next?: Stored[] | undefined;

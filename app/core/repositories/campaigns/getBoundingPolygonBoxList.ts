@@ -5,7 +5,7 @@ import type { GeoPoint } from '#wire/values.ts';
 /** Splits a polygon into triangles, not boxes, because the search service supports only triangles. */
 export function getBoundingPolygonBoxList(polygon: GeoPoint[]): Triangle[] {
   const last = polygon.length - 1;
-  // Connect every corner with the last one. This is enough for a polygon without a notch.
+  // Build a fan of triangles that share the last corner. If the polygon has no notch, the fan covers it exactly.
   const fan = trianglesOf(
     polygon,
     polygon.slice(0, -2).flatMap((_, n) => [n, n + 1, last]),

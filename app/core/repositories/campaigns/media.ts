@@ -8,7 +8,7 @@ import { uploadAllTo, uploadLastTo, uploadSequentially, uploadTo, uploadVideoTo 
 import type { Campaign } from '../../models/Campaign.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 
-/** Returns the upload folder. Users can only upload to a folder that contains their own uid. */
+/** The path contains the advertiser's uid, because users can only upload to their own folders. */
 function folderOf({ id, advertiserUID }: Campaign): string {
   if (!id || !advertiserUID) throw new TypeError('An advertisement without an advertiser has no folder.');
   return `listings/${advertiserUID}/${id}`;

@@ -22,7 +22,7 @@ interface PublishOptions {
   removePrivateAnswers?: RemovePrivateAnswers;
 }
 
-/** Stores an advertisement whose category has a form. An administrator must approve it before others can see it. */
+/** Stores an advertisement whose category has its own form. Others only see it after an administrator's approval. */
 export function createNewCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -35,7 +35,7 @@ export function createNewCampaign(
   });
 }
 
-/** Stores an "old" (classic) advertisement, whose category has no form. It needs no approval. */
+/** Stores an "old" (classic) advertisement, whose category has no form of its own. It needs no approval. */
 export function createNewOldCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -49,7 +49,7 @@ export function createNewOldCampaign(
   });
 }
 
-/** Updates an advertisement whose category has a form. Returns whether everything was stored. */
+/** Updates an advertisement whose category has its own form. Returns whether everything was stored. */
 export function updateCampaign(campaign: Campaign, progress?: OnProgress): Promise<boolean> {
   return storeEdit(campaign, (draft) => {
     applyAnswers(draft);
@@ -57,7 +57,10 @@ export function updateCampaign(campaign: Campaign, progress?: OnProgress): Promi
   });
 }
 
-/** Updates an "old" (classic) advertisement, whose category has no form. Returns whether everything was stored. */
+/**
+ * Updates an "old" (classic) advertisement, whose category has no form of its own. Returns whether everything was
+ * stored.
+ */
 export function updateOldCampaign(campaign: Campaign, progress?: OnProgress): Promise<boolean> {
   return storeEdit(campaign, (draft) => addClassicMedia(draft, progress));
 }
@@ -78,7 +81,7 @@ export function updateCampaignBuildingVerification(campaign: Campaign, progress?
   return storeEdit(campaign, (draft) => addTitleDeed(draft, progress), { verified_building_is_confirmed: false });
 }
 
-/** Takes the advertisement off the market but keeps its document. Returns whether that was stored. */
+/** Takes the advertisement off the market but keeps its document. Returns whether the update succeeded. */
 export function deleteCampaign(campaign: Campaign): Promise<boolean> {
   return takeOffMarket(campaign, (write) => FirestoreService.instance.writeTogether([write]));
 }
@@ -190,8 +193,8 @@ async function storeEdit(
 }
 
 /**
- * Sets the fields that every edit updates. Also returns them with their stored keys, because they must be written even
- * if their values have not changed.
+ * Sets the fields that every edit must write, even if their values have not changed. Returns them under their stored
+ * keys.
  */
 function markEdited(draft: Campaign): StoredMap {
   const hasThumbnail = Boolean(draft.thumbnailURL);
