@@ -52,8 +52,8 @@ export type SearchAnswer = {
   page: number;
   hitsPerPage: number;
   /**
-   * True if no advertisement matches all words of `query`. The hits then match only some of the words: for
-   * example, they are in a neighbouring district.
+   * True if no advertisement matches all words of `query`. The hits then match only some of the words. For
+   * example, the hits are not in the named district, but in a neighbouring one.
    */
   missesWords?: true;
   /**
