@@ -115,7 +115,8 @@ const findPlacesByName = (text: string, keywords: string[]): NamedPlace[] =>
   namedPlaces.filter(
     ({ own, around, lines }) =>
       lines.includes(text) ||
-      // A side of the city is not enough: "شمال الرياض" (north Riyadh) is no district of Riyadh with "north" in its name.
+      // A side of the city is not enough: "شمال الرياض" (north Riyadh) is no district of Riyadh with "north" in its
+      // name.
       (keywords.some((word) => anyStartsWith(own, word) && !isSide(word)) &&
         keywords.every((word) => anyStartsWith(own, word) || anyStartsWith(around, word))),
   );
@@ -146,8 +147,8 @@ const [far, likely, nearby, here] = [0, 1, 2, 3];
  * - Large cities always count as `here`, because people search for them from everywhere.
  * - Regions only count as `nearby`, because "الشرقية" (the Eastern Province) may also be a district of the town on the
  *   map.
- * - Distant districts count as `likely` if they are well known, or if the text calls them a district, as in "حي السلامة"
- *   (As Salamah district). `districtWords` contains the first word of each such name.
+ * - Distant districts count as `likely` if they are well known, or if the text calls them a district, as in "حي
+ *   السلامة" (As Salamah district). `districtWords` contains the first word of each such name.
  */
 function closenessTo(near: Point | undefined, districtWords: string[]): (place: NamedPlace) => number {
   const town = near && placeAt(near)?.city;
@@ -157,7 +158,8 @@ function closenessTo(near: Point | undefined, districtWords: string[]): (place: 
   return ({ own, address }) => {
     const { district, city, center, isRegion } = address;
     if (city === town || isLargeTown(address)) return here;
-    // The distance is measured from the town's centre, so that the result does not depend on the part that the map shows.
+    // The distance is measured from the town's centre, so that the result does not depend on the part that the map
+    // shows.
     if (isRegion || (town && kilometres(town.center, city.center) < maxNeighbourKm)) return nearby;
     if (near && kilometres(near, center) < (lacksDistricts && district ? maxNeighbourKm : maxNearbyKm)) return nearby;
     const isCalledDistrict = district && town && !lacksDistricts && own.some((word) => districtWords.includes(word));

@@ -1,6 +1,6 @@
-// Draws a static map with a pin in the middle, for example for a chat message. It shows the streets around the place, or
-// the districts if no streets are known. The map is an SVG, so that it is sharp on every screen. The font is embedded,
-// because an SVG in an `img` element cannot use the fonts of the page.
+// Draws a static map with a pin in the middle, for example for a chat message. It shows the streets around the place,
+// or the districts if no streets are known. The map is an SVG, so that it is sharp on every screen. The font is
+// embedded, because an SVG in an `img` element cannot use the fonts of the page.
 
 import { readFileSync } from 'node:fs';
 import type { FeatureCollection, LineString, MultiPolygon, Position } from 'geojson';

@@ -39,7 +39,9 @@ export type NamedPlace = {
   around: string[];
 };
 
-/** Returns the text for a place in addresses and suggestions, such as "Al Olaya, Riyadh". `findPlaces` recognizes it. */
+/**
+ * Returns the text for a place in addresses and suggestions, such as "Al Olaya, Riyadh". `findPlaces` recognizes it.
+ */
 export function addressLine(address: Omit<Address, 'center'>, language: Language): string {
   const names = [mainPlaceOf(address), surroundingPlaceOf(address)].map((place) => nameOf(place, language));
   return [...new Set(names)].join(language === 'ar' ? '، ' : ', ');
@@ -155,8 +157,8 @@ function spotAddresses(spot: Spot, [longitude, latitude]: Position = []): Addres
 }
 
 /**
- * Returns the point halfway along a road. The middle element of its coordinates would be wrong, because most coordinates
- * may be close to one end.
+ * Returns the point halfway along a road. The middle element of its coordinates would be wrong, because most
+ * coordinates may be close to one end.
  */
 function midpointOf(road: Position[]): Position | undefined {
   const points = road.slice(1).flatMap(([x = 0, y = 0], n) => {

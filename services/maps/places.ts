@@ -26,8 +26,8 @@ export type City = Named & {
   center: Point;
   population: number;
   /**
-   * Degrees by which the street grid is rotated from north to west. Residents call the end of these streets the north of
-   * the city.
+   * Degrees by which the street grid is rotated from north to west. Residents call the end of these streets the north
+   * of the city.
    */
   turned?: number;
 };

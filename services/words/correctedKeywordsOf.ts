@@ -1,31 +1,31 @@
-// Tokenizes search texts. Misspelt and transliterated words are replaced with known ones: the vocabulary of the market
-// and the names on the map.
+// Tokenizes search texts, and corrects the spelling of their words. Misspelt words, and Arabic words in Latin letters,
+// are replaced with words of the property market (`marketWords.ts`) or names on the map.
 
 import { cities, districts, landmarks, regions, roads } from '../maps/places.ts';
 import { normalizeText } from '../normalizeText.ts';
 import { describesProperty, keywordsOf, mainSpellingOf, marketWords, tagOf, tagTypeOf } from './marketWords.ts';
 import { withoutPrefixLetter } from './tokenize.ts';
 
-/** In characters. Nobody types that much, and processing a long pasted text would block all other requests. */
+/** Maximum length of a search text. Only pasted texts are longer, and processing them would block other requests. */
 export const maxTextLength = 300;
 
 /**
- * The words of a search text without stop words, with corrected spelling. `correctWord` checks words with an article,
- * and words that begin like "إيجار" (rent).
+ * Returns the words of a search text with corrected spelling, and without stop words. `correctWord` only gets words
+ * with an article, and those that begin like "إيجار" (rent).
  */
 export const correctedKeywordsOf = (text: string): string[] =>
   keywordsOf(text.slice(0, maxTextLength).replace(/(?<!\p{L})([بو]?ال|لل|(?=[إا]ي))\p{L}{3,}/gu, correctWord))
     .map(findKnownWord)
     .map(mainSpellingOf);
 
-/** Returns a function that finds the first word after each match of `pattern`. */
+/** Returns a function that finds the first keyword after each match of `pattern` in a text. */
 export const wordsAfter = (pattern: RegExp) => (text: string) => {
   const [, ...parts] = text.split(pattern);
   return parts.flatMap((part) => correctedKeywordsOf(part)[0] ?? []);
 };
 /**
- * Finds the words after "near", "next to" and the like. The name of a district is treated as a landmark there: "قريبة
- * من الحرم" (near the Haram).
+ * Finds the words after "near", "next to" and the like. They name a landmark, even if a district has the same name:
+ * "قريبة من الحرم" (near the Haram).
  */
 export const landmarksIn = wordsAfter(
   /(?<!\p{L})[بو]?(?:ال)?(?:قرب|قريب[ةه]?|جنب|جانب|جوار|حول|near|close|next|around)(?!\p{L})/iu,
@@ -36,7 +36,7 @@ export const landmarksIn = wordsAfter(
  * district). In English, "district" follows the name, so it is moved to the front.
  */
 export const districtWordsIn = (text: string): string[] =>
-  wordsAfterDistrict(normalizeText(text).replace(/(\p{L}+) (?:district|quarter)(?!\p{L})/gu, 'حي $1'));
+  wordsAfterDistrict(normalizeText(text).replace(/(\p{L}+) (?:district|quarter|neighbou?rhood)(?!\p{L})/gu, 'حي $1'));
 const wordsAfterDistrict = wordsAfter(/(?<!\p{L})[بو]?(?:حي|[h7]ay)(?!\p{L})/u);
 
 const landmarksAndRoads = [...landmarks, ...roads].map(({ properties }) => properties);
@@ -48,8 +48,8 @@ const knownWords = [...new Set([...marketWords, ...placeWords])];
 const isKnown = (word: string) => tagOf(word) !== undefined || knownWords.some((name) => name.startsWith(word));
 
 /**
- * Replaces unknown words with a kind of property that differs in one letter: "ستراحه للايجار" becomes "استراحه للايجار"
- * (rest house for rent).
+ * Replaces each unknown word with a kind of property that differs in one letter, if there is one: "ستراحه للايجار"
+ * becomes "استراحه للايجار" (rest house for rent).
  */
 export const correctKinds = (text: string): string =>
   text.slice(0, maxTextLength).replace(/\p{L}{3,}/gu, (written) => {
@@ -59,9 +59,11 @@ export const correctKinds = (text: string): string =>
 const kinds = marketWords.filter((word) => tagTypeOf(word) === 'is');
 
 /**
- * Replaces an unknown word that differs in one letter from a known one. A word with an article is compared with
- * districts that sound alike: "الياسمن" is "الياسمين", but "الأسنان" (teeth) is not "الإسكان". Words without an article
- * are compared with "for sale" and "for rent": "للبيح" is "للبيع".
+ * Corrects an unknown word that differs in one letter from a known one.
+ *
+ * - After an article, it is compared with districts that sound alike: "الياسمن" becomes "الياسمين" (Al Yasmin), but
+ *   "الأسنان" (teeth) does not become "الإسكان" (Al Iskan).
+ * - Other words are compared with "for sale" and "for rent": "للبيح" becomes "للبيع" (for sale).
  */
 function correctWord(written: string, prefix: string): string {
   const [word = ''] = keywordsOf(written).map(findKnownWord);
@@ -79,15 +81,20 @@ function isOneLetterAway(one: string, other: string): boolean {
   const isReplaced = oneRest.slice(1) === otherRest.slice(1);
   const isAdded = oneRest.slice(1) === otherRest;
   const isMissing = oneRest === otherRest.slice(1);
-  // Short words must also begin alike, because otherwise too many words would be one letter away.
+  // Short words must also begin with the same letters, because otherwise too many words would be one letter away.
   const isLikely = start > 1 || one.length > 4;
   return isLikely && (isReplaced || isAdded || isMissing);
 }
 
 /**
- * Finds the known word for a word with an attached preposition ("وصالة"), a doubled letter ("النرججس"), a wrong or
- * missing vowel ("apartmnt") or in Latin letters ("masba7"). Unknown words stay as they are, because they may be a name
- * or its beginning.
+ * Returns the known word for a word
+ *
+ * - with an attached preposition or "and", such as "وصالة" (and a living room),
+ * - with a doubled letter, such as "النرججس" for the district "النرجس" (Al Narjis),
+ * - with a wrong or missing vowel, such as "apartmnt",
+ * - or in Latin letters, such as "masba7" for "مسبح" (pool).
+ *
+ * Unknown words stay as they are, because they may be a name or its beginning.
  */
 function findKnownWord(word: string): string {
   const found = [word, withoutPrefixLetter(word), word.replace(/(?<=..)(.)\1/g, '$1')].find(isKnown);
@@ -100,8 +107,8 @@ function findKnownWord(word: string): string {
 }
 
 /**
- * Returns keys for fuzzy matching. Two words share a key if they differ in one inner vowel, in "g", "j" and "q", or in
- * "ه" and "ا" at the end ("قرطبا" for "قرطبة"). These are common differences in names that are written by ear.
+ * Returns keys for fuzzy matching. Two words share a key if they only differ as names often do that people write by
+ * ear: in one inner vowel, in "g", "j" and "q", or in "ه" and "ا" at the end ("قرطبا" for "قرطبة", Qurtubah).
  */
 function fuzzyKeysOf(word: string): string[] {
   if (word.length < 5) return [];
@@ -110,18 +117,16 @@ function fuzzyKeysOf(word: string): string[] {
   return [normalized, ...vowels.map(({ index }) => normalized.slice(0, index) + normalized.slice(index + 1))];
 }
 
-/**
- * Known words by their fuzzy keys. If several names have the same key, the first one is used, which is in the largest
- * city.
- */
+/** Known words by their fuzzy keys. Of several words with the same key, the map contains the first known one. */
 const wordsByFuzzyKey = new Map(knownWords.toReversed().flatMap((word) => fuzzyKeysOf(word).map((key) => [key, word])));
 
 /** Groups of letters and digits that people use for the same sound. */
 const soundGroups = 'تثطt6 جغقgjq8 حهh7 خكk5 دذضd سصزsz9 بb رr ع3 فf لl مm نn وw'.split(' ');
 
 /**
- * The consonants of a word. In chats people write Arabic in Latin letters and digits, with varying vowels: "masba7",
- * "mafroosha". "w" and "و" are only consonants before a vowel.
+ * Returns the consonants of a word, to compare Arabic words with the same words in Latin letters. In chats, people
+ * write these with digits and varying vowels, as in "masba7" (pool) and "mafroosha" (furnished). "w" and "و" only count
+ * as consonants before a vowel.
  */
 const consonantsOf = (word: string): string =>
   normalizeSounds(word.replace(/sh/g, 'ش').replace(/ه$|w(?![aiu])|و(?!ا)|[aiu2اي]/g, ''));
@@ -131,9 +136,9 @@ const normalizeSounds = (word: string) =>
   word.replace(/./g, (letter) => soundGroups.find((group) => group.includes(letter))?.[0] ?? letter);
 
 /**
- * Whether a word sounds like the name of a district: "النرجص" like "النرجس", "الياسمن" like "الياسمين". In names of up
- * to four letters, the vowels must match too, because they distinguish names: "النمر" is a family name, and "نمار" a
- * district.
+ * Whether a word sounds like the name of a district, as "النرجص" sounds like "النرجس" (Al Narjis). In names of up to
+ * four letters, the vowels must match too, because short names often differ only in them: "النمر" (An Nimr) is a family
+ * name, and "نمار" (Namar) a district.
  */
 function soundsLike(word: string, district: string): boolean {
   const soundOf = (one: string) =>
@@ -142,8 +147,8 @@ function soundsLike(word: string, district: string): boolean {
 }
 
 /**
- * Arabic words by their consonants, to recognize them when they are typed in Latin letters. Words with only one or two
- * consonants are left out, because they sound like too many others.
+ * Arabic words of the property market by their consonants, to recognize them in Latin letters. Words with only one or
+ * two consonants are left out, because they sound like too many others.
  */
 const wordsByConsonants = new Map(
   marketWords

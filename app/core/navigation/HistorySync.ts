@@ -50,8 +50,8 @@ export class HistorySync {
     const { step } = this.history;
     const expected = this.requestedStep ?? this.currentStep;
     this.currentStep = step;
-    // The user has pressed the back key before the app's own move has finished. Wait for the event of that move. If the
-    // move ends one step too far back, that event closes one more screen.
+    // The user has pressed the back key while the app itself is moving back. Ignore this event. If the app's move then
+    // ends one step further back than requested, the code below closes one more screen for the key press.
     if (this.requestedStep !== undefined && step > this.requestedStep) return;
     this.requestedStep = undefined;
     if (step < expected) this.stack.goBack(expected - step);

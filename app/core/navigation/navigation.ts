@@ -51,8 +51,8 @@ export function showMustLoggedDialog(onSignedIn: () => unknown): EntryHandle<nev
     },
     btnCancelText: tr('cancel'),
   });
-  // Close the dialog without a result. For guests, `navigateTo` returns the handle of this dialog, and callers would
-  // mistake the tapped button for the result of the screen.
+  // For guests, `navigateTo` returns the handle of this dialog instead of the screen's handle. Callers expect a result
+  // of the screen, so close the dialog without a result.
   return openDialog<never>((handle) => dialog({ ...handle, close: () => handle.close() }));
 }
 

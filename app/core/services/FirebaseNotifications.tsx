@@ -61,7 +61,8 @@ export class FirebaseNotifications {
         />
       ),
     });
-    // Close the banner if the user opens the page in another way, because the banner would cover the back button.
+    // If the user opens the linked page without tapping the banner, close the banner, because it would cover the back
+    // button.
     when(() => isAlreadyOpen(route), closeBanner, { timeout: bannerSeconds * 1000, onError: () => {} });
   }
 }

@@ -91,7 +91,7 @@ class SignOnAttempt implements SignOn {
   private resolveOutcome!: (outcome: SignOnOutcome) => void;
   private isCancelled = false;
 
-  /** With a signature, continues the attempt that the signature belongs to. Otherwise opens the sign-on page. */
+  /** Opens the sign-on page. To continue an earlier attempt instead, pass the `signature` that identifies it. */
   constructor(signature?: string) {
     this.outcome = new Promise((resolve) => {
       this.resolveOutcome = resolve;

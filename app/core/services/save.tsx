@@ -20,8 +20,8 @@ interface SaveOptions<Result> {
    */
   onFailed?: (error?: unknown) => unknown;
   /**
-   * The form or record being saved. If an earlier attempt has stored an older version that can no longer be updated, a
-   * dialog tells the user that their latest changes are missing.
+   * The form or record being saved. If only an earlier version of it could be stored, a dialog tells the user that
+   * their latest changes are missing.
    */
   record?: object;
 }

@@ -81,7 +81,10 @@ export class ConversationsProvider {
     return new PagedList(loadPage, { items, next });
   }
 
-  /** Subscribes to a chat that the user opens or deletes, because only the latest chats are updated live by default. */
+  /**
+   * Updates this chat live, even if it is not one of the latest. Otherwise, the list would not show its new messages,
+   * and would still contain the chat after its deletion.
+   */
   private subscribeTo({ uid = '' }: Conversation): void {
     this.#unsubscribe();
     this.#unsubscribe = ConversationsRepo.instance.getConversationStream(uid).subscribe((chat) => {

@@ -24,14 +24,14 @@ import type { OpenedChat } from './openChat.ts';
 
 interface Props {
   conversationId: string;
-  /** Data that the caller has already loaded. */
-  opened?: OpenedChat | undefined;
+  /** Data from the screen that opened the chat. Absent after a page reload. */
+  initialData?: OpenedChat | undefined;
 }
 
 /** A chat. If it was opened from an order, a second page shows the order details. */
-export const MessagesScreen = observer(function MessagesScreen({ conversationId, opened }: Props) {
+export const MessagesScreen = observer(function MessagesScreen({ conversationId, initialData }: Props) {
   const { isCovered } = useEntry();
-  const chat = useStateObject(() => new MessagesScreenProvider(conversationId, opened));
+  const chat = useStateObject(() => new MessagesScreenProvider(conversationId, initialData));
   const pages = useStateObject(() => new DynamicButtonScreenProvider());
   const isOnTop = !isCovered && pages.currentPage === 0;
   useEffect(() => chat.setOnTop(isOnTop), [chat, isOnTop]);
@@ -44,7 +44,7 @@ export const MessagesScreen = observer(function MessagesScreen({ conversationId,
     />
   );
   const messages = <Messages key="messages" chat={chat} />;
-  const details = opened?.offerOrderDetails;
+  const details = initialData?.offerOrderDetails;
   if (!details)
     return (
       <BackgroundScreen imageHeight={73} header={titleBar}>

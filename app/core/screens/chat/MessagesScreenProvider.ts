@@ -70,9 +70,9 @@ export class MessagesScreenProvider {
 
   constructor(
     readonly conversationId: string,
-    opened: Partial<OpenedChat> = {},
+    initialData: Partial<OpenedChat> = {},
   ) {
-    this.#initialData = opened;
+    this.#initialData = initialData;
     this.history = new MessageHistory(conversationId);
     this.attachments = new Attachments(
       conversationId,

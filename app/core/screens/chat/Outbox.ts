@@ -147,7 +147,10 @@ export class Outbox {
     runInAction(() => this.clipsByChat.delete(conversationId));
   }
 
-  /** Saves the texts when the tab is hidden, because mobile browsers discard background tabs to free memory. */
+  /**
+   * Saves drafts and unsent text messages when the tab is hidden, because mobile browsers discard background tabs to
+   * free memory.
+   */
   private saveDrafts(): void {
     const unsentTexts = [...this.messagesByChat].flatMap(([conversationId, messages]) =>
       messages.flatMap(({ message: { id, messageType, messageContent }, isFirst, state }) =>
@@ -164,8 +167,8 @@ export class Outbox {
   }
 
   /**
-   * Restores the texts after a reload. A message that may not have been stored is shown as failed. Sending it again
-   * does not store it twice.
+   * Restores drafts and unsent text messages after a page reload. The messages are shown as failed, so that the user
+   * can send them again. A message that was stored after all is not stored twice.
    */
   private restoreDrafts({ texts, sent }: StoredPreferences['typed_messages']): void {
     this.textsByChat.replace(texts);

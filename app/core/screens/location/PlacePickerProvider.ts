@@ -62,7 +62,10 @@ const middleOfCountry = new GeoPoint(26.50371808135504, 45.56859316676855);
 /** State of the place picker. The user picks the place in the middle of the map, under a fixed pin. */
 export class PlacePickerProvider {
   readonly mapController = new MapController();
-  /** Whether there is a place to pick. Otherwise, the pin is hidden. */
+  /**
+   * False until the user or the app moves the map away from the initial view of the whole country. Until then, the pin
+   * is hidden.
+   */
   hasPlace: boolean;
   searchText = '';
   isSatellite = false;
@@ -309,7 +312,7 @@ export class PlacePickerProvider {
   }
 }
 
-/** Reports a failed request or, without an error, that the place has no address. */
+/** Shows why the request failed. If `error` is absent, says that the place has no address. */
 function showNotFound(error?: unknown): void {
   if (error) showFailure(error);
   else showToast('failure', 'address_not_found', 'address_not_found_message');

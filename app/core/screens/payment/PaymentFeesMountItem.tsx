@@ -8,7 +8,7 @@ import { Card } from '../../widgets/frames/Card.tsx';
 import type { EntryPaymentScreenProvider } from './EntryPaymentScreenProvider.ts';
 import styles from './PaymentFeesMountItem.module.css';
 
-/** Shows the name of the fee, the total of the invoice and its parts. */
+/** The invoice for a fee: the total, the discount, the price and the tax. */
 export const PaymentFeesMountItem = observer(function PaymentFeesMountItem({
   payment,
 }: {

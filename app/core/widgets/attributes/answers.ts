@@ -49,8 +49,8 @@ export function chosenItems({ items, values }: Attributes): Name[] {
 }
 
 /**
- * The choices of a counter. If the form defines none, they are numbers from 0, or from 1 if the form has a text for 0,
- * such as "None".
+ * The choices of a counter. If the form defines none, they are the numbers from 0. If the counter shows a text such as
+ * "None" in place of 0, the numbers start at 1.
  */
 export function counterItems({ items, initialValue, maxCounter }: Attributes): Name[] {
   if (items.length) return items;

@@ -112,8 +112,8 @@ export class MessageItemProvider {
   }
 
   /**
-   * Opens pictures and videos in the app and a PDF in a new window. Saves any other file to the phone. Downloads the
-   * file first if needed.
+   * Opens pictures and videos in the app and a PDF in a new window. Saves any other file to the phone. If the file is
+   * not downloaded yet, `downloadFile` downloads and opens it.
    */
   async openFile(): Promise<void> {
     const { file, content, chatMessage } = this;

@@ -9,7 +9,7 @@ type FieldName<T, Value> = {
 }[keyof T];
 
 export interface FieldBinding<T, Value> {
-  /** The object that the form edits. Rows assign values directly, so side effects belong in setters of the object. */
+  /** The object that the form edits. To run code when a field changes, define a setter for the field in this object. */
   model: T;
   name: FieldName<T, Value>;
 }

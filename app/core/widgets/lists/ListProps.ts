@@ -7,6 +7,6 @@ export interface ListProps {
   picture?: string | null;
   /** Shown while the items are loading. Default: a spinner. */
   loading?: ReactNode;
-  /** Without a class, the items are laid out like the cards of a page, one below the other. */
+  /** CSS class that lays out the items. Default: one column. */
   className?: string | undefined;
 }

@@ -6,7 +6,7 @@ import styles from './UploadArea.module.css';
 
 interface Props {
   title: ReactNode;
-  /** Whether only photos can be added. Leaves out the note about videos. */
+  /** Hides the text "You can upload videos and photos". Set this if videos cannot be added. */
   isForPhotos?: boolean;
   /** Small print below the other texts. */
   note?: string;

@@ -30,7 +30,7 @@ export const OrderProgressSlider = observer(function OrderProgressSlider({
   isOffered,
 }: {
   orderProgress: OrderStatus | undefined;
-  /** Whether providers have made offers. A draft order then waits until the customer accepts one. */
+  /** Whether providers have made offers. For a draft order, the first label then asks the customer to accept one. */
   isOffered: boolean | undefined;
 }) {
   const { step, highlighted, firstLabel }: Progress = (status && progressByStatus[status]) ?? {
