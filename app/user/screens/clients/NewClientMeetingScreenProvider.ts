@@ -15,7 +15,7 @@ export class NewClientMeetingScreenProvider {
   files: PickedFile[] = [];
   /** Whether the user wants a reminder. */
   reminder = false;
-  /** Time of the reminder. */
+  /** Time of the reminder. The `dateTime` of a `ClientMeeting` is something else: the time at which it was added. */
   dateTime: Date | undefined;
   /** Reminder time that `validate` has rejected, because it was in the past. */
   private pastReminderTime: Date | undefined;
@@ -75,7 +75,7 @@ export class NewClientMeetingScreenProvider {
   /** Schedules the reminder before storing the meeting, so that every meeting with `reminderActive` has a reminder. */
   private async store(progress: OnProgress): Promise<boolean> {
     const uid = AuthService.instance.signedInUid();
-    const time = this.dateTime ?? new Date();
+    const time = (this.reminder && this.dateTime) || new Date();
     if (this.reminder && this.#scheduledReminderMs !== time.getTime()) {
       const reminder = { uid, clientId: this.#clientId, clientName: this.#clientName, time };
       if (!(await ClientsRepo.instance.remindOfMeeting(reminder))) return false;

@@ -21,7 +21,7 @@ afterEach(() => vi.restoreAllMocks());
 
 const put = (path: string, data: Record<string, string | number>) => documents.write({ kind: 'replace', path, data });
 
-test('sends a meeting note only when it is complete, and schedules no second reminder on a retry', async () => {
+test('sends a meeting only when it is complete, and schedules no second reminder on a retry', async () => {
   const form = new NewClientMeetingScreenProvider('huda', undefined, () => {});
   const inAnHour = new Date(Date.now() + 3_600_000);
   const steps: [Partial<NewClientMeetingScreenProvider>, boolean][] = [
@@ -56,14 +56,16 @@ test('sends a meeting note only when it is complete, and schedules no second rem
   expect(await ClientsRepo.instance.getUserClientMeetings(uid, 'huda')).toHaveLength(1);
 });
 
-test('gives a note without a reminder the time at which it was sent, not at which its form was opened', async () => {
+test('gives a meeting without a reminder the time at which it was sent, not at which its form was opened', async () => {
   const form = new NewClientMeetingScreenProvider('sara', undefined, () => {});
   await put(`users/${uid}/clients/sara`, { id: 'sara' });
   const beforeSending = Date.now();
   Object.assign(form, { description: 'Called', files: [new File(['plan'], 'plan.pdf')] });
+  // The user has chosen a time, but then switched the reminder off.
+  Object.assign(form, { dateTime: new Date(0), reminder: false });
   expect(await form.createNewClientMeeting()).toBe(true);
-  const [note] = await ClientsRepo.instance.getUserClientMeetings(uid, 'sara');
-  expect(note?.reminderTime?.toMillis()).toBeGreaterThanOrEqual(beforeSending);
+  const [meeting] = await ClientsRepo.instance.getUserClientMeetings(uid, 'sara');
+  expect(meeting?.reminderTime?.toMillis()).toBeGreaterThanOrEqual(beforeSending);
 });
 
 test('keeps showing a client while they are deleted, and when the deletion has failed', async () => {
