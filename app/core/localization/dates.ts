@@ -64,6 +64,9 @@ export const weekdayLetter = dateFormatter({ weekday: 'narrow' });
 /** For example "03:07 PM". */
 export const timeOfDay = dateFormatter({ hour: '2-digit', minute: '2-digit', hour12: true });
 
+/** For example "31/05/2024 - 03:07 PM". */
+export const shortDateAndTime = (date: Date) => `${shortDate(date)} - ${timeOfDay(date)}`;
+
 /**
  * For example "3 years", with the plural form that fits the number. Text that is not a number is returned unchanged.
  */

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { shortDateAndTime } from '#core/localization/dates.ts';
 import type { ClientMeeting } from '#core/models/ClientMeeting.ts';
 import { DynamicLinkService } from '#core/services/DynamicLinkService.ts';
 import { Card } from '#core/widgets/frames/Card.tsx';
@@ -6,7 +7,6 @@ import { CardButton } from '#core/widgets/frames/CardButton.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { isolatePhoneNumbers } from '#core/widgets/isolatePhoneNumbers.tsx';
 import styles from './ClientMeetingTile.module.css';
-import { reminderTime } from './reminderTime.ts';
 
 /** Note about a meeting with a client. A tap opens the attached file, if there is one. */
 export const ClientMeetingTile = observer(function ClientMeetingTile({ meeting }: { meeting: ClientMeeting }) {
@@ -26,7 +26,7 @@ export const ClientMeetingTile = observer(function ClientMeetingTile({ meeting }
       <div className={styles.foot}>
         {time && (
           <time dateTime={time.toISOString()}>
-            <bdi>{reminderTime(time)}</bdi>
+            <bdi>{shortDateAndTime(time)}</bdi>
           </time>
         )}
         {fileUrl && <Icon name="paperclip" size={14} />}
