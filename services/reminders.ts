@@ -5,6 +5,10 @@ import { logFailure } from './logFailure.ts';
 import { notify } from './notify.ts';
 import type { Services, StartService } from './Services.ts';
 
+/**
+ * Belongs to the meeting with the same client and time. It contains no id of the meeting, because the app schedules the
+ * reminder before it stores the meeting.
+ */
 type Reminder = { uid: string; client_id: string; client_name: string; at: Timestamp };
 
 const collection = 'reminders';

@@ -16,7 +16,8 @@ export type RoundTripCase = {
 /** Checks that reading and writing the document preserves its values, its keys and their order. */
 export function expectRoundTrip({ kind, document, alsoRead }: RoundTripCase): void {
   const record = kind.fromMap({ ...document, ...alsoRead }, document.id as string);
-  expect(Object.keys(record.toMap())).toEqual(Object.keys(document));
+  const hint = 'The test document must have all keys that the record writes, in the same order';
+  expect(Object.keys(record.toMap()), hint).toEqual(Object.keys(document));
   expect(record.toMap()).toEqual(document);
   expect(decodeMap(encodeMap(record.copy().toMap()))).toEqual(document);
   expect(record.changes()).toEqual({});

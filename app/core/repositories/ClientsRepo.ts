@@ -1,4 +1,4 @@
-// An advertiser's private list of clients, and the meetings with them.
+// An advertiser's private list of clients, and the meetings with them. No screen of this app lists or adds clients.
 
 import { callFunction } from '#platform/functions.ts';
 import { writeRiyadhTime } from '#wire/riyadhTime.ts';

@@ -134,7 +134,7 @@ const submissions: Record<string, () => Submission> = {
       corrected: { reason_en: 'Wrong price' },
     };
   },
-  'a note about a client': () => {
+  'a meeting with a client': () => {
     const record = new ClientMeeting({ clientId: 'huda', description: 'Called', pickedFiles: [picture('old')] });
     return {
       record,

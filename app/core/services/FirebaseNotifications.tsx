@@ -72,8 +72,8 @@ const bannerSeconds = 8;
 const isHome = ({ name }: { name?: string | undefined }) => name === '/HomeScreen';
 
 /**
- * Returns the address to open when the message is tapped. Returns no address for the page of a client in the address
- * book, because that page needs more data than a message contains.
+ * Returns the address to open when the message is tapped. A tap on a reminder of a meeting with a client opens no page.
+ * Users open the client from their list of notifications instead.
  */
 function routeOf({ data }: PushMessage): string {
   const { route = '' } = data ?? {};

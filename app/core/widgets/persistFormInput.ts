@@ -1,6 +1,6 @@
 // Mobile browsers discard background tabs to free memory, for example while the user looks something up in another app
-// or takes a photo. So form input that is not submitted yet is kept in `sessionStorage`, except for files and selected
-// records, such as a client.
+// or takes a photo. So form input that is not submitted yet is kept in `sessionStorage`, except for files, `Date`
+// objects and selected records, such as a client.
 
 import { reaction } from 'mobx';
 import { tabPreferences } from '#platform/preferences.ts';
@@ -58,7 +58,7 @@ export function persistFormInput(formId: string, state: object, hasUnsavedInput:
   return draft !== undefined;
 }
 
-/** The values of `state` that can be stored. Leaves out functions, files and records such as a `Client`. */
+/** The values of `state` that can be stored. Leaves out functions, files, dates and records such as a `Client`. */
 function storableValues(state: object): { [key: string]: Json } {
   return encodeMap(Object.fromEntries(Object.entries(state).filter(([, value]) => isStorable(value))) as StoredMap);
 }

@@ -29,7 +29,7 @@ const draftsByKey = new Map<string, FormDraft<object>>();
 
 /**
  * Creates the state object of a form. If the user leaves the form without submitting it, their answers are restored
- * when they open it again. After a page reload, files and selected records, such as a client, are missing.
+ * when they open it again. After a page reload, files, dates and selected records, such as a client, are missing.
  *
  * Also returns a function that discards the answers and closes the form. Call it when the user has submitted or
  * cancelled the form. `create` receives the same function.

@@ -20,6 +20,8 @@
 // Put any other field into a `<Card>`, or into an `<EnsureCard>` if it can also be used inside another card.
 // `FieldFrame` adds a label and an error message to it.
 //
+// For a number that is optional or needs its own `error`, use a `TextRow` with `amount` instead of an `AmountRow`.
+//
 // If `canSend` is given, the button is disabled until `canSend` is true. Empty rows are marked with a star, except
 // those with `required={false}`. Errors show immediately, so an empty field should not have an `error`.
 //
