@@ -51,7 +51,7 @@ export type DialogEntryOptions = Pick<EntryOptions, 'dismissOnBackKeyPress' | 'd
 interface EntryStack {
   readonly entries: readonly Entry[];
   readonly top: Entry | undefined;
-  readonly lastScreen: Entry | undefined;
+  readonly onlyScreen: Entry | undefined;
 }
 
 /**
@@ -113,8 +113,8 @@ export class Entry implements EntryHandle {
     return this.options.name;
   }
 
-  get isLastScreen(): boolean {
-    return this.#stack.lastScreen === this;
+  get isOnlyScreen(): boolean {
+    return this.#stack.onlyScreen === this;
   }
 
   get isTop(): boolean {
@@ -127,9 +127,9 @@ export class Entry implements EntryHandle {
     return entries.slice(entries.indexOf(this) + 1).some(({ kind, isOpen }) => kind === 'screen' && isOpen);
   }
 
-  /** Closes the entry with a result. The last open screen cannot be closed. */
+  /** Closes the entry with a result. Does nothing if this is the only open screen. */
   close(result?: unknown): void {
-    if (!this.isOpen || this.isLastScreen) return;
+    if (!this.isOpen || this.isOnlyScreen) return;
     this.isOpen = false;
     this.#resolveResult(result);
   }
@@ -143,9 +143,9 @@ export class Entry implements EntryHandle {
   }
 
   /**
-   * Marks the entry as a form, so that the user is warned before unsaved input is lost. By default, everything entered
-   * since the last save is unsaved input. `hasUnsavedInput` replaces this rule, and stays in effect if a later call
-   * omits it.
+   * Marks the entry as a form, so that the user is warned before unsaved input is lost. `hasUnsavedInput` returns
+   * whether there is any. Default: the function from an earlier call, or else one that returns whether the user has
+   * entered anything since the last save.
    */
   markAsForm(hasUnsavedInput = this.#hasUnsavedInput ?? ((isTouched) => isTouched)): void {
     this.#hasUnsavedInput = hasUnsavedInput;

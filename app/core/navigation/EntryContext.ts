@@ -1,8 +1,8 @@
 import { createContext, useContext, useEffect, useEffectEvent, useLayoutEffect } from 'react';
 import type { Entry, EntryHandle, HasUnsavedInput } from './Entry.ts';
 
-/** The part of a stack entry that its own screen, dialog or sheet may use. */
-export type EntryControls<Result> = EntryHandle<Result> & Pick<Entry, 'isLastScreen' | 'isCovered' | 'goBack'>;
+/** The members of a stack entry that components inside the entry can use. */
+export type EntryControls<Result> = EntryHandle<Result> & Pick<Entry, 'isOnlyScreen' | 'isCovered' | 'goBack'>;
 
 export const EntryContext = createContext<Entry | undefined>(undefined);
 

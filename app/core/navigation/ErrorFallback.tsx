@@ -15,7 +15,7 @@ export const ErrorFallback = observer(function ErrorFallback({ onRetry }: { onRe
       <FilledButton onClick={onRetry} textSize={20}>
         {tr('reload')}
       </FilledButton>
-      {!entry.isLastScreen && <UnfilledButton onClick={() => entry.close()}>{tr('back')}</UnfilledButton>}
+      {!entry.isOnlyScreen && <UnfilledButton onClick={() => entry.close()}>{tr('back')}</UnfilledButton>}
     </div>
   );
 

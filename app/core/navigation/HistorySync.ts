@@ -80,8 +80,8 @@ export class HistorySync {
       this.isStepSkippable = !isTouched;
       this.addSteps();
     }
-    // Without a recent touch, add no steps, because the back key could skip them. Instead, go forward to steps that
-    // already exist. If there are not enough, several screens share one step.
+    // On the back key, browsers may skip a step that was added without a recent touch. So do not add steps now, but go
+    // forward to existing ones. If there are fewer steps than screens, several screens share one step.
     else if (step > this.currentStep && this.furthestStep > this.currentStep)
       this.moveTo(Math.min(step, this.furthestStep));
     else if (address !== this.history.address) this.history.replace(address);

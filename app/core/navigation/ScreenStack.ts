@@ -26,8 +26,8 @@ export class ScreenStack {
     return this.openEntries.at(-1);
   }
 
-  /** The remaining screen when only one is open, otherwise undefined. */
-  get lastScreen(): Entry | undefined {
+  /** The open screen if there is exactly one, otherwise undefined. */
+  get onlyScreen(): Entry | undefined {
     return this.screens.length === 1 ? this.screens[0] : undefined;
   }
 

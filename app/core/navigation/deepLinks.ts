@@ -41,8 +41,8 @@ export function openDeepLink(address: string): void {
 }
 
 /**
- * Opens the address that the app was launched with. Waits until start-up is complete. Ignores the addresses of
- * start-up screens, because start-up opens the right one by itself.
+ * Opens the address that the app was launched with, as soon as start-up and sign-in are complete. Ignores the addresses
+ * of start-up screens, because the start-up decides by itself which screen the user sees.
  */
 export function openLaunchAddress(address: string): void {
   const route = parseAddress(address);

@@ -6,9 +6,8 @@ const textFieldSelector = 'input:not([type=checkbox], [type=radio]), textarea, [
 const dialogTitleSelector = '[role=dialog] :is(h1, h2)[tabindex]';
 
 /**
- * Moves the focus into a layer (a screen, dialog or sheet) when it becomes the top one: to the element that was focused
- * there last, otherwise to the title or the layer itself. Text fields are not focused again, because that would reopen
- * the on-screen keyboard. The focus ring is only shown if it was visible before.
+ * Moves the focus into a layer (a screen, dialog or sheet) when it becomes the top one. When the user returns to a
+ * layer, the element that had the focus gets it back. Otherwise, the title of a dialog or the layer itself is focused.
  */
 export function useFocus(layer: RefObject<HTMLElement | null>, isTop: boolean, title: string): void {
   const lastFocused = useRef<HTMLElement>(null);
@@ -23,6 +22,7 @@ export function useFocus(layer: RefObject<HTMLElement | null>, isTop: boolean, t
         : element.querySelector<HTMLElement>(dialogTitleSelector);
       (target ?? element).focus({ preventScroll: true, focusVisible: hadFocusRing.current });
     }
+    // Do not remember text fields: focusing them again would reopen the on-screen keyboard.
     const rememberFocus = ({ target }: FocusEvent) => {
       lastFocused.current = target instanceof HTMLElement && !target.matches(textFieldSelector) ? target : null;
       hadFocusRing.current = lastFocused.current?.matches(':focus-visible') ?? false;
@@ -31,7 +31,8 @@ export function useFocus(layer: RefObject<HTMLElement | null>, isTop: boolean, t
     return () => element.removeEventListener('focusin', rememberFocus);
   }, [layer, isTop]);
 
-  // The code of a screen may load after its layer has opened. Screen readers should still announce the heading.
+  // Move the focus from the layer to the screen's heading, so that screen readers announce the heading. It only appears
+  // when the code of the screen has loaded.
   useEffect(() => {
     const element = layer.current;
     if (title && element && element === document.activeElement)

@@ -7,7 +7,7 @@ import { type RefObject, useId, useLayoutEffect } from 'react';
 export function useTitle(dialog: RefObject<HTMLElement | null>, heading: string): void {
   const id = useId();
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `heading` is set when the title is rendered, so run again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: run again when the title appears or changes
   useLayoutEffect(() => {
     const title = dialog.current?.querySelector<HTMLElement>('h1, h2');
     if (!title) return;

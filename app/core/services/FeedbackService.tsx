@@ -160,7 +160,7 @@ export class FeedbackService {
       desc: tr(desc),
       header: largeIcon('states/failure', 'danger'),
       okBtnColor: 'danger',
-      btnOkOnPress: () => (screen?.isLastScreen ? navigateNamedRemoveUntil('/HomeScreen') : screen?.close()),
+      btnOkOnPress: () => (screen?.isOnlyScreen ? navigateNamedRemoveUntil('/HomeScreen') : screen?.close()),
     });
   }
 

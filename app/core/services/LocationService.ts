@@ -30,7 +30,8 @@ export class LocationService {
   }
 
   /**
-   * Asks for permission to use the position. Afterwards, watches for changes in the settings of the browser or device.
+   * Asks for permission to use the position, and checks whether the device can determine it. Checks again whenever the
+   * user may have changed the settings of the browser or device.
    */
   async initLocationStreamForUser(): Promise<void> {
     if (!this.#isWatching) location.watch(() => void this.checkLocationStatus());
@@ -65,8 +66,8 @@ export class LocationService {
   }
 
   /**
-   * Finds the user's position after a tap on the position button. If that fails, a dialog explains what to do, unless
-   * `isWanted` returns false.
+   * Finds the user's position after a tap on the position button. If that fails, a dialog explains what to do. The
+   * dialog is left out if `isWanted` returns false, for example because the user has moved the map in the meantime.
    */
   async askForPosition({ isWanted = (): boolean => true } = {}): Promise<GeoPoint | undefined> {
     const permission = await LocationRepo.instance.requestLocationPermission({ waitsForPrompt: true });

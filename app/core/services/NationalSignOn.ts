@@ -58,7 +58,7 @@ export class NationalSignOn {
     return this.currentAttempt;
   }
 
-  /** Deletes the stored attempt. To be called when it is no longer needed. */
+  /** Deletes the stored attempt, so that it is not resumed after a page reload. */
   forget(): void {
     tabPreferences.set('sign_on', undefined);
   }

@@ -36,7 +36,10 @@ export class OwnPosition {
     this.point = point;
   }
 
-  /** Returns the position on which a map is centered when it opens. Undefined if it is unknown or abroad. */
+  /**
+   * Returns the user's position, for centering a map when it opens. Undefined if the position is unknown, or if it is
+   * abroad, because the maps cover only one country.
+   */
   async findInitialPosition(options?: { isExact: boolean }): Promise<GeoPoint | undefined> {
     if (!this.point) {
       const request = LocationService.instance.positionOnMap(options);
@@ -49,8 +52,8 @@ export class OwnPosition {
   }
 
   /**
-   * Finds the user's position after a tap on the position button. If that fails, the user is told why, but only while
-   * the map is visible and `isWanted` returns true.
+   * Finds the user's position after a tap on the position button. If that fails, a message explains why. The message is
+   * left out if the map is hidden or `isWanted` returns false, for example because the user has moved the map.
    */
   async find(isWanted: () => boolean): Promise<GeoPoint | undefined> {
     const location = LocationService.instance;

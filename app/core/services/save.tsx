@@ -15,8 +15,8 @@ interface SaveOptions<Result> {
   /** Called after success, for example to show a message or the next screen. */
   onSaved?: (result: Result) => unknown;
   /**
-   * Replaces the general failure dialog. If the app has a specific text for the error, a dialog with that text is shown
-   * instead, and `onFailed` is not called.
+   * Called after a failure, in place of the general failure dialog. Not called if the app has a specific text for the
+   * error: in that case, a dialog shows that text.
    */
   onFailed?: (error?: unknown) => unknown;
   /**

@@ -1,6 +1,6 @@
 // Mobile browsers discard background tabs to free memory, for example while the user looks something up in another app
-// or takes a photo. So form input that is not submitted yet is kept in `sessionStorage`, except for files, `Date`
-// objects and selected records, such as a client.
+// or takes a photo. So form input that is not submitted yet is kept in `sessionStorage`. Files, `Date` objects and
+// records, such as a selected `Client`, are not kept.
 
 import { reaction } from 'mobx';
 import { tabPreferences } from '#platform/preferences.ts';

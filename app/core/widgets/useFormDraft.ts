@@ -28,11 +28,11 @@ class FormDraft<State> {
 const draftsByKey = new Map<string, FormDraft<object>>();
 
 /**
- * Creates the state object of a form. If the user leaves the form without submitting it, their answers are restored
- * when they open it again. After a page reload, files, dates and selected records, such as a client, are missing.
+ * Keeps the answers in a form when the user leaves it, and restores them when the user opens the form again. After a
+ * page reload, files, dates and selected records, such as a client, are not restored.
  *
- * Also returns a function that discards the answers and closes the form. Call it when the user has submitted or
- * cancelled the form. `create` receives the same function.
+ * Returns the state object of the form, and a function that discards the answers and calls `closeForm`. Call this
+ * function when the user has submitted or cancelled the form. It is also passed to `create`.
  * `const [rating, close] = useFormDraft(`order ${id}`, sheet.close, (close) => new Rating(id, close));`
  */
 export function useFormDraft<State extends object>(

@@ -25,7 +25,7 @@ const SelectLocationFromMapScreen = lazyScreen(() =>
   import('../location/SelectLocationFromMapScreen.tsx').then((file) => file.SelectLocationFromMapScreen),
 );
 
-/** The map opens after this time even if the place to show first is still unknown. In milliseconds. */
+/** Maximum time to find the initial position of the map, in milliseconds. Without one, it opens over the capital. */
 const locationTimeoutMs = 1000;
 
 /** Lets the user pick pictures, videos, audio, files and places, and sends them. */
@@ -35,7 +35,7 @@ export class Attachments {
 
   constructor(
     private readonly conversationId: string,
-    private readonly sendMessage: (message: ChatMessage, complete?: UploadAttachments) => void,
+    private readonly sendMessage: (message: ChatMessage, uploadAttachments?: UploadAttachments) => void,
     private readonly findSubjectLocation: () => Promise<GeoPoint | undefined>,
   ) {}
 
@@ -104,9 +104,9 @@ export class Attachments {
     return url;
   }
 
-  /** Shows `content` in the chat immediately. `complete` uploads the file and returns its address. */
-  private send(messageType: MessageTypes, content: Partial<ChatMessage>, complete?: UploadAttachments): void {
+  /** Shows `content` in the chat immediately. `uploadAttachments` then uploads the file. */
+  private send(messageType: MessageTypes, content: Partial<ChatMessage>, uploadAttachments?: UploadAttachments): void {
     const senderId = AuthService.instance.signedInUid();
-    this.sendMessage(new ChatMessage({ senderId, messageType, seen: false, ...content }), complete);
+    this.sendMessage(new ChatMessage({ senderId, messageType, seen: false, ...content }), uploadAttachments);
   }
 }

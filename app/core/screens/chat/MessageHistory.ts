@@ -70,8 +70,8 @@ export class MessageHistory {
   }
 
   /**
-   * Subscribes to the messages since the oldest loaded one, and at least to those of the past 24 hours. If the whole
-   * history is loaded, subscribes to all messages, so that new ones appear even if the sender's phone has a wrong date.
+   * Subscribes to the loaded messages and all newer ones, and at least to those of the past 24 hours. If the whole
+   * history is loaded, there is no time limit. New messages then appear even if the sender's phone has a wrong date.
    *
    * The previous subscription stays active until the new one has delivered its first result.
    */

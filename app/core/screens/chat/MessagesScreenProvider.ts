@@ -76,7 +76,7 @@ export class MessagesScreenProvider {
     this.history = new MessageHistory(conversationId);
     this.attachments = new Attachments(
       conversationId,
-      (message, complete) => this.send(message, complete),
+      (message, uploadAttachments) => this.send(message, uploadAttachments),
       () => this.findSubjectLocation(),
     );
     this.voice = new VoiceRecorder(conversationId);

@@ -26,7 +26,7 @@ interface SendOptions {
 /** A message that is being sent or could not be sent. */
 export class OutgoingMessage {
   state: 'sending' | 'failed' | 'stored' = 'sending';
-  /** Says why the message was rejected, if the error has a text. */
+  /** Explains why the message was rejected. Undefined if the app has no text for the error. */
   rejection: TextKey | undefined;
   /** Upload progress of the attached file, from 0 to 1. */
   uploadProgress: number | undefined;

@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect } from 'react';
 
-/** Up to this distance from the bottom, in pixels, the list scrolls to show new rows. */
+/** New rows scroll into view if the list is at most this far from its bottom, in pixels. */
 const bottomTolerance = 40;
 
 /**

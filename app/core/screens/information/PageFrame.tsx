@@ -11,7 +11,7 @@ interface Props {
   isPicture: boolean;
 }
 
-/** Embeds a page of another site. The sandbox blocks scripts and keeps the page from navigating the app away. */
+/** Embeds a page of another site. The sandbox blocks scripts and prevents the page from replacing the app. */
 export function PageFrame({ title, url, isPicture }: Props) {
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
   if (state === 'failed') return <LoadErrorView onRetry={() => setState('loading')} />;

@@ -8,8 +8,8 @@ export interface PickerSettings {
   /** Minimum zoom level at which a place can be picked. By default, single buildings must be visible. */
   minPickZoom?: number;
   /**
-   * Initial zoom level of the map if it opens at a given place. If undefined, the map first shows the country and then
-   * zooms in.
+   * If the picker opens with a place, the map starts at this zoom level and then zooms in on the place. By default, it
+   * starts with the whole country.
    */
   placeZoom?: number;
   /** Whether regions are shown with their borders. */

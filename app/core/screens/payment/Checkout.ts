@@ -58,7 +58,7 @@ export class Checkout {
     this.hasAgreedToPayAgain = this.isUnderReview;
   }
 
-  /** Checks whether an earlier payment is under review. `leave` needs this to choose the screen's result. */
+  /** Checks whether an earlier payment is under review. If so, `leave` reports that the fee may already be paid. */
   start(): Promise<void> {
     return logIfFails(this.fee.itemReference, this.updateReviewState());
   }
@@ -115,8 +115,8 @@ export class Checkout {
       else this.watchPayment(payment, startScreen, payment.wasLeft ? undefined : showWaitingForBank());
     } catch (error) {
       if (!this.screen.isOpen) return;
-      // Nothing was charged if the services rejected the request. If the connection failed, the user may have been
-      // charged, so watch the payment.
+      // The user was not charged if the services rejected the request, or if the bank still had to ask them to confirm.
+      // Otherwise, the connection was lost and the user may have been charged, so watch the payment.
       if (asksBank || !hasErrorCode(error, 'offline', 'failed')) return await this.handleFailure(error);
       reportCrash(error);
       this.hasAgreedToPayAgain = false;

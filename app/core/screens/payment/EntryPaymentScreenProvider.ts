@@ -58,7 +58,7 @@ export class EntryPaymentScreenProvider {
   }
 
   /**
-   * The amount to pay. Tax is only added if a coupon reduces the fee. Without a coupon, the user pays exactly the fee.
+   * The amount to pay. Tax would be added only to fees that a coupon has reduced, but at present, no fee has a tax.
    */
   get finalAmount(): number {
     const { discount, fee, tax } = this;
@@ -149,8 +149,8 @@ export class EntryPaymentScreenProvider {
   }
 
   /**
-   * Stores the promo code on the device, because users may leave the page to transfer the discounted amount and return
-   * later.
+   * Stores the promo code on the device, so that the discount still applies when the user returns from making a bank
+   * transfer in another app.
    */
   private storeCode(code: string | undefined): void {
     preferences.set('promo_codes', { ...readStoredCodes(), [this.codeStorageKey]: code });

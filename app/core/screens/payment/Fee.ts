@@ -10,7 +10,7 @@ export interface Fee {
   paymentCase: PaymentCase;
   /** The number of the item as shown to users, if it has one. */
   itemNumber?: string | undefined;
-  /** In riyals. Only charged if the user enters a coupon. Otherwise, the user pays exactly `amount`. */
+  /** In riyals. At present, no fee has a tax. */
   tax?: number | undefined;
   /**
    * Whether an earlier payment for this fee is under review. The payment screen then opens only after the user has
@@ -34,7 +34,7 @@ const descriptions: Partial<Record<PaymentCase, string>> = {
   SpecialCampaign: 'Payment for special campaign ',
 };
 
-/** Tells the bank what a payment is for. `itemNumber` is the public number of the order or advertisement. */
+/** Returns a text that tells the bank what a payment is for, such as "Payment for special campaign 1234". */
 export function getReferenceDescription(itemNumber: string | undefined, paymentCase: PaymentCase): string {
   if (paymentCase === 'BecomeInvestor') return 'Order for being investor';
   const description = descriptions[paymentCase];

@@ -13,7 +13,7 @@ const EntryPaymentScreen = lazyScreen(() => import('./EntryPaymentScreen.tsx').t
  * Resolves to
  * - true if the fee is paid,
  * - false if the user left without paying,
- * - undefined if the fee may still turn out to be paid, for example by a bank transfer that is under review.
+ * - undefined if a payment may still succeed, for example a bank transfer that is under review.
  */
 export async function payFee(fee: Fee): Promise<boolean | undefined> {
   if (fee.isPending && !(await showPendingPaymentDialog())) return undefined;

@@ -48,7 +48,7 @@ export const showOutcomeUnknownDialog = () =>
     desc: tr('payment_outcome_unknown_message'),
   });
 
-/** Says that the user was not charged, because the fee was paid before or its item was deleted. */
+/** Says that the user was not charged, because the fee is already paid or the order or advertisement was deleted. */
 export const showNotChargedDialog = (reason: 'fee_paid_before' | 'fee_item_deleted') =>
   feedback.showMessage({ ...closesOnlyByButton, title: tr(reason), desc: tr('not_charged') });
 

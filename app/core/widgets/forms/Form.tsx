@@ -22,8 +22,8 @@ const ShowErrorsContext = createContext(true);
 const AllRequiredContext = createContext(false);
 
 /**
- * Fields that are submitted together. Their errors are hidden until a submit has failed. A failed submit also scrolls
- * to the first invalid field:
+ * Fields that are submitted together. When the user submits the form, the errors of invalid fields appear, and the form
+ * scrolls to the first invalid field. Example:
  *
  * `<Form onSubmit={state.send}><RoundedTextField … error={state.isNameValid ? undefined : tr('…')} /></Form>`
  */

@@ -9,8 +9,8 @@ interface Props {
   /** How far the picture continues behind the page, in design pixels. */
   imageOverlap?: number;
   /**
-   * Leaves out the part of the picture that scrolls with the page. For screens with several pages that scroll
-   * separately: each page must begin with its own `BackgroundImageEnd`.
+   * Set this if `children` contains several pages that scroll separately. Each page must then begin with its own
+   * `BackgroundImageEnd`. For a single page, `BackgroundScreen` adds it.
    */
   hasScrollingPages?: boolean;
   /** Default: a town at night, with less contrast if `imageHeight` is under 100. */

@@ -23,7 +23,7 @@ export const TitleBar = observer(function TitleBar({ title, subtitle, action, le
   return (
     <header className={styles.bar}>
       {leading}
-      {showBackButton && !screen.isLastScreen && <TopBackButton onClick={screen.goBack} />}
+      {showBackButton && !screen.isOnlyScreen && <TopBackButton onClick={screen.goBack} />}
       <div className={styles.title}>
         <Heading dir="auto">{title}</Heading>
         {subtitle !== undefined && <p>{subtitle}</p>}

@@ -93,7 +93,7 @@ export class MapController {
   }
 
   /**
-   * Called by `MapView` before the map is created. `moveTo` can still change the initial camera until then, so the
+   * Stores the initial camera while the map is loading. `moveTo` can replace this camera until the map is created. The
    * returned function gives the latest one.
    */
   setInitialCamera(container: HTMLElement, camera: MapCamera): () => MapCamera {

@@ -46,7 +46,7 @@ export const MapView = observer(function MapView(props: Props) {
   const [attempt, setAttempt] = useState(0);
   const latestProps = useEffectEvent(() => props);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt creates a new map
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each retry after a failure creates a new map
   useEffect(() => {
     setStatus('loading');
     const events: MapEvents = {

@@ -34,7 +34,10 @@ export function cityMarkerBitmap(fill: string, scale: number, label: string, tex
   });
 }
 
-/** A ring without a price bubble. The space of the bubble above the ring stays empty. */
+/**
+ * The ring from `campaignMarkerBitmap` without the bubble. The space for the bubble stays empty, so that the ring is at
+ * the same height in both pictures.
+ */
 export function userPolygonMarkerBitmap(fill: string): MarkerPicture {
   return createPicture(['ring', fill], 120, 112, 1, (context) => drawRing(context, fill));
 }
@@ -65,8 +68,8 @@ export async function adMarkerBitmap(address: string, { width, height }: Size): 
 }
 
 /**
- * The invisible picture of a second marker, which receives the taps on a paid ad's close button. Give that marker the
- * position of the ad, and place it after the ad in the list of markers, so that it is on top.
+ * Returns an invisible picture for a marker that receives the taps on a paid ad's close button. The marker needs the
+ * same position as the ad, and must come after the ad in the list of markers, so that it is on top.
  */
 export const addCloseMarkerBitmap = (): Pick<MapMarker, 'picture' | 'anchor'> => ({
   picture: createPicture(['tab'], closeButton.width, closeButton.height, 1, () => {}),

@@ -13,8 +13,8 @@ export const RateBottomSheet = observer(function RateBottomSheet({
   ...order
 }: RatedOrder & { close: () => void }) {
   const [review, close] = useFormDraft(
-    // A rating from a chat has no `requestAdId`. The key contains it, so that the order page does not restore such a
-    // rating.
+    // Include `requestAdId`, which is undefined for a rating from a chat. Otherwise, the order page would restore that
+    // rating, and then store it without `requestAdId`.
     `rating ${order.orderId} ${order.requestAdId}`,
     closeSheet,
     (close) => new RateProvider(order, close),

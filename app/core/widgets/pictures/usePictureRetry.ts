@@ -2,9 +2,9 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { network } from '#platform/network.ts';
 
 /**
- * Loads a failed picture again when the services respond. Browsers do not tell why a picture has failed, so the first
- * failure is reported as a lost connection. After a second failure, the file is probably broken, so it is only loaded
- * again if other requests fail too.
+ * Loads a picture again after a failure. Browsers do not tell whether the connection was lost or the file is broken. So
+ * the first failure is reported as a lost connection, and the picture is loaded again when the services respond. If it
+ * fails again, the file is probably broken, so further attempts are only made if other requests have failed too.
  */
 export function usePictureRetry(hasFailed: boolean, onRetry: () => void): void {
   const retry = useEffectEvent(onRetry);

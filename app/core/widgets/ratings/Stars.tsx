@@ -8,8 +8,9 @@ import { starStates } from './starStates.ts';
 interface Props {
   /** From 0 to 5. */
   value: number | undefined;
-  /** Size of each star and gap between them, in design pixels (10 = 1rem). */
+  /** Width and height of a star in design pixels (10 = 1rem). */
   size?: number;
+  /** Gap between the stars in design pixels. */
   spacing?: number;
   roundsToHalves?: boolean;
   className?: string;
