@@ -6,9 +6,10 @@
 // 3. Find out which numbers and features also apply to other alternatives (`appliesToKinds`). In "a flat under 50k or a
 //    villa", the price applies to both.
 
-import { correctedKeywordsOf, wordsAfter } from '../words/correctedKeywordsOf.ts';
+import { correctedKeywordsOf } from '../words/correctedKeywordsOf.ts';
 import { isSide, kindTags, similarKinds, tagOf, tagsOf, tagTypeOf } from '../words/marketWords.ts';
 import { negationPattern, negationPrefix, orBoundary } from '../words/tokenize.ts';
+import { wordsAfter } from '../words/wordsAfter.ts';
 import { guests } from './amountWords.ts';
 import { extractAmounts, isUnambiguous, limitOf, type NumberRange } from './extractAmounts.ts';
 

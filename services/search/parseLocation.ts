@@ -5,8 +5,8 @@ import { maxNearbyKm, placesIn } from '../maps/findPlaces.ts';
 import { kilometres, placeAt, townAt } from '../maps/placeAt.ts';
 import type { Address } from '../maps/placeNames.ts';
 import { isLarge, type Point } from '../maps/places.ts';
-import { districtWordsIn, landmarksIn } from '../words/correctedKeywordsOf.ts';
 import { isSide, placeTag, similarKinds, tagsOf, tagTypeOf } from '../words/marketWords.ts';
+import { districtWordsIn, landmarksIn } from '../words/wordsAfter.ts';
 import { type Condition, matchAnyTag, sortByDistanceTo, withinFarRadius, withinRadius } from './conditions.ts';
 
 /** Conditions for the location of a home. The search uses the first condition of each list that leaves a result. */

@@ -2,7 +2,6 @@
 // are replaced with words of the property market (`marketWords.ts`) or names on the map.
 
 import { cities, districts, landmarks, regions, roads } from '../maps/places.ts';
-import { normalizeText } from '../normalizeText.ts';
 import { describesProperty, keywordsOf, mainSpellingOf, marketWords, tagOf, tagTypeOf } from './marketWords.ts';
 import { withoutPrefixLetter } from './tokenize.ts';
 
@@ -17,27 +16,6 @@ export const correctedKeywordsOf = (text: string): string[] =>
   keywordsOf(text.slice(0, maxTextLength).replace(/(?<!\p{L})([بو]?ال|لل|(?=[إا]ي))\p{L}{3,}/gu, correctWord))
     .map(findKnownWord)
     .map(mainSpellingOf);
-
-/** Returns a function that finds the first keyword after each match of `pattern` in a text. */
-export const wordsAfter = (pattern: RegExp) => (text: string) => {
-  const [, ...parts] = text.split(pattern);
-  return parts.flatMap((part) => correctedKeywordsOf(part)[0] ?? []);
-};
-/**
- * Finds the words after "near", "next to" and the like. They name a landmark, even if a district has the same name:
- * "قريبة من الحرم" (near the Haram).
- */
-export const landmarksIn = wordsAfter(
-  /(?<!\p{L})[بو]?(?:ال)?(?:قرب|قريب[ةه]?|جنب|جانب|جوار|حول|near|close|next|around)(?!\p{L})/iu,
-);
-
-/**
- * Finds the first word of each name that the text calls a district: "سلامه" in "فيلا حي السلامة" (a villa in As Salamah
- * district). In English, "district" follows the name, so it is moved to the front.
- */
-export const districtWordsIn = (text: string): string[] =>
-  wordsAfterDistrict(normalizeText(text).replace(/(\p{L}+) (?:district|quarter|neighbou?rhood)(?!\p{L})/gu, 'حي $1'));
-const wordsAfterDistrict = wordsAfter(/(?<!\p{L})[بو]?(?:حي|[h7]ay)(?!\p{L})/u);
 
 const landmarksAndRoads = [...landmarks, ...roads].map(({ properties }) => properties);
 const placeWords = [...cities, ...districts, ...regions, ...landmarksAndRoads].flatMap(({ name_ar, name_en }) =>
