@@ -71,7 +71,7 @@ export class Entry implements EntryHandle {
   isOpen = true;
   /** Whether this sheet cannot be closed by dragging. */
   isDragDisabled = false;
-  /** Whether the user has typed something or tapped a button since the content was last stored. */
+  /** Whether the user has typed something or tapped a button since the last save. */
   isTouched = false;
   /** The text of the heading. */
   title = '';

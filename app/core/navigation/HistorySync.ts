@@ -14,8 +14,8 @@ export class HistorySync {
   private requestedStep: number | undefined;
   private isSyncScheduled = false;
   /**
-   * Whether the app's first history step was added without a recent touch. On the back key, browsers may skip such a
-   * step, even if the user touches the page later.
+   * Whether the back key might skip the app's first history step. Some browsers skip steps that were added without a
+   * recent touch, even if the user touches the page later.
    */
   private isStepSkippable = false;
   private isRenewingStep = false;
@@ -59,8 +59,8 @@ export class HistorySync {
   }
 
   /**
-   * Called when the user touches the page. On the back key, browsers may skip a history step that was added without a
-   * touch. So remove such a step now and add it again.
+   * Called when the user touches the page. If the back key might skip the app's first history step, removes that
+   * step and adds it again, because browsers do not skip steps that are added after a touch.
    */
   private renewStep(): void {
     if (!this.isStepSkippable || this.requestedStep !== undefined || this.currentStep !== 1) return;
@@ -80,8 +80,8 @@ export class HistorySync {
       this.isStepSkippable = !isTouched;
       this.addSteps();
     }
-    // On the back key, browsers may skip a step that was added without a recent touch. So do not add steps now, but go
-    // forward to existing ones. If there are fewer steps than screens, several screens share one step.
+    // Without a recent touch, do not add steps, because the back key might skip them. Go forward to existing steps
+    // instead. If there are fewer steps than screens, several screens share one step.
     else if (step > this.currentStep && this.furthestStep > this.currentStep)
       this.moveTo(Math.min(step, this.furthestStep));
     else if (address !== this.history.address) this.history.replace(address);

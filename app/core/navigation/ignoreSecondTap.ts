@@ -8,8 +8,8 @@ let firstTap: { element: Element; time: number; x: number; y: number } | undefin
 
 /**
  * Ignores the second tap of a double tap if the first tap has closed or covered the tapped element. Otherwise the
- * second tap would hit the new content. Must also be called for `mousedown` events, because browsers select text on the
- * second one.
+ * second tap would hit the new content. Must be called for `click` and for `mousedown` events, because the second
+ * `mousedown` of a double tap selects text.
  */
 export function ignoreSecondTap(event: MouseEvent): void {
   const { target, timeStamp: time, clientX: x, clientY: y } = event;

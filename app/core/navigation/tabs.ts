@@ -30,13 +30,9 @@ export const tabOf = (name?: string) => Screens.find((tab) => routesByTab[tab].s
 
 const isTab = (tab: Screens) => (entry: Entry) => tabOf(entry.name) === tab;
 
-/**
- * Switches to a tab. The home screen stays open, while the screen of any other tab is created anew. If this would close
- * a form with unsaved input, the user is asked first.
- */
+/** Switches to a tab. The home screen keeps its state. The screen of any other tab is created again. */
 export async function openTab(tab: Screens): Promise<void> {
-  // A notification can open a tab while the user fills in a form. Switching to another tab can then close the form, so
-  // ask the user first.
+  // A notification can open a tab while the user fills in a form. If this would close the form, ask the user first.
   if (entriesClosedBy(tab).some(isUnsavedForm) && !(await askToCloseForm())) return;
   if (tab === 'home') {
     goHome();

@@ -6,8 +6,8 @@ import { watchDrag } from './watchDrag.ts';
 const minFlickSpeed = 600;
 
 /**
- * Lets the user close a sheet by dragging it back to its edge, either with a flick or by more than half of its height.
- * Returns the dragged part of the height, from 0 to 1, or undefined when the sheet is not being dragged.
+ * Closes a sheet when the user flicks it away or drags more than half of it off the screen. Returns how much of the
+ * sheet is off the screen, from 0 to 1, or undefined when the sheet is not being dragged.
  */
 export function useDragToClose(
   sheet: RefObject<HTMLElement | null>,

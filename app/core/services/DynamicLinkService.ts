@@ -16,7 +16,7 @@ interface DynamicLink {
   urlParams?: string;
   /** The preview that messengers show for the link. */
   socialMetaTagParameters?: LinkPreview;
-  /** Whether to hide failures from the user, for a link that is created in advance. */
+  /** Shows no message if creating the link fails. Set this if the user has not asked for the link yet. */
   isSilent?: boolean;
 }
 

@@ -38,7 +38,7 @@ export class NationalSignOn {
 
   /**
    * Opens the sign-on page in a new window. Must be called directly in a tap handler, otherwise browsers block the
-   * window. Cancels the previous attempt. The new attempt is cancelled if the user signs in or out.
+   * window. Cancels the previous attempt. The new attempt is cancelled if the user signs in to the app or out of it.
    */
   start(): SignOn {
     this.currentAttempt?.cancel();
@@ -47,8 +47,8 @@ export class NationalSignOn {
   }
 
   /**
-   * Continues an attempt after a page reload, without opening a window. Mobile browsers discard background tabs, for
-   * example while the user signs on in another app. Undefined when there is no attempt to continue.
+   * Continues an attempt that was interrupted by a page reload. Mobile browsers can discard the tab while the user
+   * signs on in another app, and reload it later. Returns undefined if there is no attempt to continue.
    */
   resume(): SignOn | undefined {
     const stored = tabPreferences.get('sign_on');
@@ -132,7 +132,7 @@ class SignOnAttempt implements SignOn {
     for (let polls = 0; polls < maxPolls; polls++) {
       await whenVisible({ delayMs: polls === 0 ? firstDelayMs : pollIntervalMs });
       if (this.isCancelled) break;
-      // Ignore a failed read, because the next one follows soon.
+      // Ignore a failed request, because the next poll follows soon.
       const person = await findPerson(signature).catch(() => undefined);
       if (person) return { kind: 'signed-on', person, signature };
     }

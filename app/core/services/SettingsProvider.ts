@@ -54,9 +54,7 @@ export class SettingsProvider {
     this.appUser = user;
   }
 
-  /**
-   * Copies values that were just stored for a user into `appUser`. Does nothing if someone else is signed in by now.
-   */
+  /** Updates `appUser` after `values` were stored for the user `uid`. Does nothing if `uid` is no longer signed in. */
   applyStoredValues(uid: string | undefined, values: Partial<AppUser>): void {
     if (!this.appUser || this.appUser.uid !== uid) return;
     const user = this.appUser.copy(values);

@@ -24,7 +24,7 @@ export function useStateObject<State extends object>(create: () => State & State
     state.start?.();
     const stopWatching = reaction(
       () => entry?.isCovered,
-      // This screen may have closed together with the one on top of it.
+      // Do not reload if this screen has closed together with the screen on top of it.
       (isCovered) => !isCovered && entry?.isOpen && state.reload?.(),
     );
     return () => {

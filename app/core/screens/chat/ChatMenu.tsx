@@ -11,7 +11,7 @@ import type { MessagesScreenProvider } from './MessagesScreenProvider.ts';
 export const ChatMenu = observer(function ChatMenu({ chat }: { chat: MessagesScreenProvider }) {
   const { blocking } = chat.rules;
   const items: MenuItem[] = [];
-  if (chat.isAboutOrder) items.push({ label: tr('rate_partner'), icon: 'states/star', onClick: () => rate(chat) });
+  if (chat.isFromOrder) items.push({ label: tr('rate_partner'), icon: 'states/star', onClick: () => rate(chat) });
   if (blocking) items.push({ label: tr(blocking), icon: 'ban', color: 'danger', onClick: chat.changeBlock });
   if (!items.length) return null;
   return (

@@ -17,7 +17,7 @@ const minLivePeriodMs = 24 * 3_600_000;
  * twice as many messages as the one before.
  */
 export class MessageHistory {
-  /** Newest first. A message that has not changed stays the same object. */
+  /** Newest first. A live update replaces only the objects of messages that have changed. */
   messages: ChatMessage[] = [];
   loadedPageCount = 0;
   hasMore = true;

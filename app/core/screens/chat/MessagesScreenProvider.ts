@@ -115,10 +115,10 @@ export class MessagesScreenProvider {
   }
 
   get rules(): ChatRules {
-    const { isWithSupport, orderStatus, block } = this;
+    const { isWithSupport, isFromOrder, orderStatus, block } = this;
     const uid = AuthService.instance.currentUserUid();
     const isEnd = this.conversation?.isEnd === true;
-    return chatRules({ uid, isWithSupport, isFromOrder: this.isAboutOrder, isEnd, orderStatus, block });
+    return chatRules({ uid, isWithSupport, isFromOrder, isEnd, orderStatus, block });
   }
 
   /**
@@ -129,8 +129,8 @@ export class MessagesScreenProvider {
     return this.hasFailed || (this.conversation !== undefined && this.block !== undefined);
   }
 
-  /** Whether the chat was opened from an order. The user can then rate the provider. */
-  get isAboutOrder(): boolean {
+  /** Whether the chat was opened from an order. The menu of such a chat contains an item for rating the provider. */
+  get isFromOrder(): boolean {
     return this.#initialData.orderStatus !== undefined || this.#initialData.offerOrderDetails !== undefined;
   }
 
@@ -152,7 +152,7 @@ export class MessagesScreenProvider {
         parameters: { id: campaignId },
       };
     const { id, orderNumber: number, orderStatus, isOffered, userUID } = this.order ?? {};
-    if (!id || !number || this.isAboutOrder || userUID !== AuthService.instance.currentUserUid()) return undefined;
+    if (!id || !number || this.isFromOrder || userUID !== AuthService.instance.currentUserUid()) return undefined;
     if (orderStatus === 'draft' && isOffered)
       return {
         name: 'order',
@@ -196,7 +196,8 @@ export class MessagesScreenProvider {
     this.#disposers.push(
       visibility.watch(this.setPageVisible),
       reaction(
-        // If the chat was opened by its address, the other user is only known after loading.
+        // Wait for `peer`, the other user. If the chat was opened by its address, `peer` is unknown until the chat has
+        // loaded.
         () => (this.isOnTop && this.isPageVisible && this.peer?.uid ? this.unseenIds : ''),
         (unseenIds) => {
           if (unseenIds) void this.markAsSeen();
@@ -274,7 +275,7 @@ export class MessagesScreenProvider {
     const { id = '' } = message;
     const existing = this.#itemsByMessageId.get(id);
     if (existing) return existing;
-    const item = new MessageItemProvider(message, Outbox.instance.localFile(id));
+    const item = new MessageItemProvider(message, Outbox.instance.localFileUrl(id));
     this.#itemsByMessageId.set(id, item);
     void item.start();
     return item;
@@ -371,7 +372,10 @@ export class MessagesScreenProvider {
     );
   }
 
-  /** Stores the block. The update shows that the services are reachable, so failed loads are tried again. */
+  /**
+   * Called when the block is loaded or changes. This means that the services can be reached, so failed loads are
+   * retried.
+   */
   private onBlockChange(block: Block | undefined): void {
     this.block = block ?? null;
     if (this.hasFailed || this.history.hasFailed) this.open();

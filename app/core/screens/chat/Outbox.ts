@@ -51,7 +51,7 @@ export class OutgoingMessage {
     return this.#options.isFirst;
   }
 
-  /** Sends the message or retries a failed one. The message is never stored twice. */
+  /** Sends the message. After a failure, call this again to retry. A retry never stores the message twice. */
   async send(): Promise<void> {
     if (this.state === 'stored') return;
     this.state = 'sending';
@@ -61,7 +61,7 @@ export class OutgoingMessage {
       uploadAttachments: uploadAttachments && (() => uploadAttachments(this.onProgress)),
       isFirst,
     });
-    // The stored message will have the same id, so that it replaces this one in the list.
+    // Use the id that the stored message will have, so that the chat does not show the message twice.
     this.message.id = reservedIdOf(this.message);
     const error = await sending.then(
       () => undefined,
@@ -81,8 +81,7 @@ export class OutgoingMessage {
 export class Outbox {
   static readonly instance = new Outbox();
 
-  /** Local addresses of files sent from this device, by message id. These files need not be downloaded. */
-  readonly #localFiles = new Map<string, string>();
+  readonly #fileUrlsByMessageId = new Map<string, string>();
   private readonly messagesByChat = observable.map<string, readonly OutgoingMessage[]>({}, { deep: false });
   private readonly clipsByChat = observable.map<string, RecordedClip>({}, { deep: false });
   private readonly textsByChat = observable.map<string, string>();
@@ -98,9 +97,9 @@ export class Outbox {
     });
   }
 
-  /** Local address of a file that was sent from this device. */
-  localFile(messageId: string): string | undefined {
-    return this.#localFiles.get(messageId);
+  /** Object URL of the file in a message, if the user has sent the message since the page was loaded. */
+  localFileUrl(messageId: string): string | undefined {
+    return this.#fileUrlsByMessageId.get(messageId);
   }
 
   /** The messages of a chat that are being sent or have failed, in the order in which they were sent. */
@@ -108,11 +107,11 @@ export class Outbox {
     return this.messagesByChat.get(conversationId) ?? [];
   }
 
-  /** Shows the message in the chat at once. Resolves when the message is stored or has failed. */
+  /** Immediately shows the message in the chat. Resolves when the message is stored or has failed. */
   send(message: ChatMessage, conversationId: string, options: SendOptions = {}): Promise<void> {
     const unsent = new OutgoingMessage(message, conversationId, options);
     const sending = unsent.send();
-    if (unsent.isFile) this.#localFiles.set(`${message.id}`, `${message.messageContent}`);
+    if (unsent.isFile) this.#fileUrlsByMessageId.set(`${message.id}`, `${message.messageContent}`);
     runInAction(() => this.messagesByChat.set(conversationId, [...this.messagesOf(conversationId), unsent]));
     return sending;
   }
@@ -185,7 +184,7 @@ export class Outbox {
     for (const conversationId of [...this.clipsByChat.keys()]) this.dropClip(conversationId);
     this.messagesByChat.clear();
     this.textsByChat.clear();
-    for (const address of this.#localFiles.values()) URL.revokeObjectURL(address);
-    this.#localFiles.clear();
+    for (const url of this.#fileUrlsByMessageId.values()) URL.revokeObjectURL(url);
+    this.#fileUrlsByMessageId.clear();
   }
 }

@@ -34,8 +34,8 @@ export const SendButton = observer(function SendButton({ chat }: { chat: Message
     void voice.stopRecordingAudio();
   }
 
-  // A button that is unmounted while it is held receives no release event. This happens if the
-  // other user blocks the chat.
+  // Stop the recording if the button is unmounted while it is held, because it then receives no release event. For
+  // example, the button disappears if the other user blocks this user.
   useEffect(
     () => () => {
       clearTimeout(holdTimer.current);

@@ -43,8 +43,8 @@ const zoomSteps = [
   { zoom: buildingZoom, title: 'is_pin_on_place', advice: 'is_pin_on_place_message' },
 ] as const;
 /**
- * Users are warned if the pin is within this distance of their own position, in kilometres. Phones inside a building
- * cannot determine their position more exactly.
+ * If the pin is closer than this to the user's own position, the app asks whether the user really means the place where
+ * they are now. The distance allows for inexact positions, which are common inside buildings.
  */
 const ownPlaceRadiusKm = 0.1;
 /**

@@ -70,7 +70,7 @@ export class SelectLocationFromMapProvider {
       this.address = addresses && addressLine(addresses);
       this.isLoading = false;
       if (addresses) return;
-      // Report every failure as a lost connection. Otherwise `onReachableAgain` would never call back.
+      // `onReachableAgain` only works after `reportUnreachable`, so report every failure as a lost connection.
       network.reportUnreachable();
       this.#stopWaiting = network.onReachableAgain(this.onCameraIdle);
     });

@@ -34,8 +34,8 @@ export const CropScreen = observer(function CropScreen({
   }
 
   /**
-   * Cropping a portrait photo starts with the whole photo. A landscape frame would cut off half of it, and few users
-   * would notice.
+   * Sets the initial frame. On a portrait photo, it covers the whole photo. A landscape frame would cut off half of the
+   * photo, and few users would notice.
    */
   function onPhotoLoad({
     currentTarget: { naturalWidth: width, naturalHeight: height },

@@ -53,7 +53,7 @@ export class MultiImagesEditProvider {
   async start(): Promise<void> {
     this.isOpen = true;
     for (const file of this.files) {
-      // Only one photo is processed at a time, so create no thumbnails while `finish` is waiting for compressed photos.
+      // Photos are processed one at a time. Create no thumbnails while `finish` runs, because they would slow it down.
       await when(() => !this.isFinishing);
       if (this.isOpen && isPhoto(file)) await this.addPreview(file);
     }

@@ -17,9 +17,9 @@ import { showFileRejected } from './showFileRejected.ts';
 interface ChooseMediaOptions {
   /** Sources to offer, in this order. */
   sources: MediaSource[];
-  /** Whether videos are compressed and limited in length. By default, they can have any length and stay unchanged. */
+  /** Compresses videos and limits their length. By default, videos can have any length and stay unchanged. */
   shortVideos?: boolean;
-  /** Whether the user can pick only one file from the gallery or from the phone's files. */
+  /** Lets the user pick only one file. By default, they can pick several from the gallery or the phone's files. */
   single?: boolean;
   /** Whether the photos show documents. They get no watermark, and the crop area initially covers the whole photo. */
   areDocuments?: boolean;

@@ -17,8 +17,8 @@ const VideoScreen = lazyScreen(() => import('./VideoScreen.tsx').then((file) => 
  * Takes a photo or picks one from the gallery. Resolves to the cropped photo with a watermark, or to
  * undefined if the user goes back.
  *
- * Photos of documents (`isDocument`) get no watermark, and the crop area initially covers the whole photo. On iOS, this
- * is the initial crop area of all photos.
+ * Set `isDocument` for a photo of a document. Such a photo gets no watermark, and the crop area initially covers the
+ * whole photo.
  */
 export function pickImage({ isDocument = false } = {}): Promise<PickedFile | undefined> {
   return navigateTo<PickedFile>(<PickImageScreen isDocument={isDocument} />).result;

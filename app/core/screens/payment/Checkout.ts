@@ -92,10 +92,10 @@ export class Checkout {
   /**
    * Starts a payment, unless another one is being started. `pay` resolves to
    * - the payment, if a charge was started,
-   * - true, if the fee is already settled,
-   * - undefined, if no charge was started.
+   * - true, if the fee was settled without a charge,
+   * - undefined, if the user has cancelled.
    *
-   * With `asksBank`, the user is only charged after confirming on a page of the bank.
+   * Set `asksBank` if the user is only charged after confirming the payment on a page of the bank.
    */
   async startPayment(
     pay: (id: string) => Promise<CheckoutPayment | true | undefined>,

@@ -158,7 +158,7 @@ export class EntryPaymentScreenProvider {
 
   /**
    * Storage key of the promo code. It contains the amount, because an order can have several fees. It does not contain
-   * `paymentCase`, because this changes if an advertisement is deleted before its commission is paid.
+   * `paymentCase`, which changes if an advertisement is deleted before its commission is paid.
    */
   private get codeStorageKey(): string {
     return `${this.fee.itemReference} ${this.fee.amount}`;

@@ -5,7 +5,7 @@ import { AttributeCard } from './AttributeCard.tsx';
 import { counterItems, setAnswers, steppedAnswer } from './answers.ts';
 import styles from './CounterDynamicItem.module.css';
 
-/** Plus and minus buttons to select a number, or one of the choices that the form defines. */
+/** Plus and minus buttons that step through numbers, or through the choices that the form defines. */
 export const CounterDynamicItem = observer(function CounterDynamicItem({ attribute }: { attribute: Attributes }) {
   const { answer, unit, initialValue } = attribute;
   const stepHandler = (direction: 1 | -1) => {

@@ -8,7 +8,7 @@ interface Props extends ButtonFrameProps {
   color?: AppColor;
   textColor?: AppColor;
   disabledColor?: AppColor;
-  /** Sets the text size to 70% of this number, in design pixels (10 = 1rem). The text is never smaller than 11. */
+  /** The text is displayed smaller, at 70% of this size: 20 gives 14 design pixels (1.4rem). The minimum is 11. */
   textSize?: number;
   leading?: ReactNode;
   trailing?: ReactNode;

@@ -49,8 +49,8 @@ export const DatePicker = observer(function DatePicker({ calendar, initialDay, m
   }
 
   /**
-   * Props for the button of a year, a month or a day. The button is disabled if all its days are outside the allowed
-   * range. If the calendar is not Gregorian, `note` is the same period in the Gregorian calendar.
+   * Props for the button of a year, a month or a day. The button is disabled if no day from `first` to `last` can be
+   * picked. In the Hijri calendar, `note` shows the Gregorian dates.
    */
   const periodProps = (formatPeriod: typeof yearRange, first: CalendarDay, last = first) => ({
     isDisabled: compareDays(last, minDate) < 0 || compareDays(first, maxDate) > 0,

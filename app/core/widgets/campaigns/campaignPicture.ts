@@ -1,6 +1,8 @@
 import type { Campaign } from '../../models/Campaign.ts';
 
-/** URL of an advertisement's picture in lists. Absent if the advertisement has no picture of its own. */
+/**
+ * URL of the picture that lists show for an advertisement. Undefined if the advertisement has no picture of its own.
+ */
 export function campaignPicture(campaign: Campaign, defaultPicture: string | undefined): string | undefined {
   const { thumbnailURL, imagesURLs = [], hasThumbnail, isNew } = campaign;
   const isDefault = defaultPicture !== undefined && thumbnailURL === defaultPicture;

@@ -13,7 +13,7 @@ import { showImages, showVideo } from '../../screens/media/mediaScreens.tsx';
 import { DynamicLinkService } from '../../services/DynamicLinkService.ts';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 
-/** The voice message that was played last. Only one plays at a time in the whole app. */
+/** The most recently played voice message. It is paused when the user plays another one. */
 let lastPlayed: MessageItemProvider | undefined;
 
 const stoppedPlayback: Playback = { isPlaying: false, position: 0 };
@@ -27,14 +27,14 @@ export class MessageItemProvider {
   #player: Player | undefined;
   private playback = stoppedPlayback;
   #isMounted = false;
-  readonly #localFile: string | undefined;
+  readonly #localFileUrl: string | undefined;
 
   constructor(
     public chatMessage: ChatMessage,
     /** Object URL of the file, if the user has sent the message since the page was loaded. */
-    localFile?: string,
+    localFileUrl?: string,
   ) {
-    this.#localFile = localFile;
+    this.#localFileUrl = localFileUrl;
     makeAutoObservable<this, 'file' | 'playback'>(
       this,
       { chatMessage: observableRef, file: observableRef, playback: observableRef },
@@ -53,7 +53,7 @@ export class MessageItemProvider {
 
   /** URL of the file on this phone if there is one, otherwise of the uploaded file. */
   get fileUrl(): string {
-    return this.#localFile ?? this.content;
+    return this.#localFileUrl ?? this.content;
   }
 
   get isLink(): boolean {

@@ -11,7 +11,7 @@ interface ButtonChoice<Value> {
   label: string;
   /** Outline color of the button, and its fill color when selected. */
   color?: AppColor;
-  /** Shown above the label, on a taller button. */
+  /** Shown above the label. Makes the button taller. */
   price?: number | undefined;
 }
 

@@ -63,7 +63,7 @@ export function findCountries(text = ''): Country[] {
 
 const compareByName = (a: Country, b: Country) => countryName(a).localeCompare(countryName(b), language.code);
 
-/** Removes what people often leave out: diacritics, variants of the alef, punctuation and the Arabic article. */
+/** Removes what people often leave out when they search: diacritics, punctuation and the Arabic article. */
 const normalize = (text: string) =>
   text
     .normalize('NFD')

@@ -10,7 +10,7 @@ export class AddressSuggestions {
   #latestRequest = 0;
   readonly #map: MapController | undefined;
 
-  /** Places in the town that `map` shows are suggested before places with the same name elsewhere. */
+  /** If several places have the same name, the one in the town that `map` shows is suggested first. */
   constructor(map?: MapController) {
     this.#map = map;
     makeAutoObservable<this, 'addresses'>(this, { addresses: observableRef }, { autoBind: true });

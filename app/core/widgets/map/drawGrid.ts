@@ -1,5 +1,5 @@
-// At high zoom levels the base map is only a plain colour. This module draws a grid on it, so that the user can see the
-// map move. It also adds labels with the name of the district, so that one is always visible.
+// At high zoom levels, a map without streets is only a plain colour. This module draws a grid on it, so that the user
+// can see the map move. It also repeats the name of the district all over the map, so that the name is always visible.
 
 import type { Feature, Position } from 'geojson';
 import type { GeoJSONSource, LngLatBounds, Map as MapLibreMap } from 'maplibre-gl';
@@ -13,10 +13,7 @@ const grids = [
   { step: 4, minZoom: 19 },
 ] as const;
 
-/**
- * Draws grid lines on a close-up map, so that the user can see it move. Map styles that show streets need no lines and
- * have no `grid` source.
- */
+/** Draws the grid and the labels after each move of the map, if the map style has a source for them. */
 export function drawGrid(map: MapLibreMap) {
   let drawnArea = '';
   map.on('idle', () => {
@@ -86,10 +83,7 @@ function gridLines(map: MapLibreMap): Feature[] {
     });
 }
 
-/**
- * Labels that repeat the name of the district all over the map. They are as far apart as possible while at least one is
- * always visible.
- */
+/** Labels with the name of the district, close enough to each other that at least one is always visible. */
 function districtLabels(map: MapLibreMap): Feature[] {
   const area = extendedArea(map.getBounds(), 0);
   const { south, north, west, east } = area;

@@ -1,10 +1,8 @@
 import type { GeoPoint } from '#wire/values.ts';
 
-/**
- * At zoom 0 the world is 256 CSS pixels wide; each level doubles that. A single street fills the screen at about 18.
- */
 export type MapCamera = {
   target: GeoPoint;
+  /** At 0, the world is 256 CSS pixels wide. Each level doubles this width. At 18, one street fills the screen. */
   zoom: number;
   /** Degrees clockwise from north. Default 0. */
   bearing?: number;
@@ -15,7 +13,7 @@ export type MapCamera = {
 export type MapBounds = { southWest: GeoPoint; northEast: GeoPoint };
 
 export type MarkerPicture = {
-  /** Pictures with the same key are identical and are drawn only once. */
+  /** Pictures with the same key must look the same, because one of them is drawn and reused for all. */
   key: string;
   /** `width` and `height` are in CSS pixels. */
   width: number;
@@ -28,8 +26,8 @@ export type MapMarker = {
   position: GeoPoint;
   picture: MarkerPicture;
   /**
-   * The point of the picture that is placed on `position`, as fractions of the width and height from the top left
-   * corner. Default [0.5, 1], the middle of the bottom edge.
+   * Which point of the picture is at `position`: [0, 0] is its top left corner, [1, 1] its bottom right corner. Default
+   * [0.5, 1], the middle of the bottom edge.
    */
   anchor?: [x: number, y: number];
   /** Markers with a higher value are drawn on top. Default 0. Among equal values, southern markers are on top. */
@@ -48,5 +46,4 @@ export type MapGestures = {
   tilt: boolean;
 };
 
-/** Whether the user ('user') or the app moved the camera. */
 export type MovedBy = 'user' | 'app';

@@ -39,8 +39,8 @@ export function shapesOf(polygons: readonly MapPolygon[]): FeatureCollection {
 const toCoordinates = ({ latitude, longitude }: GeoPoint) => [longitude, latitude];
 
 /**
- * Adds the polygons to a newly loaded map style. If the previous style has a source with the same id, that source is
- * kept, because the app may have added data to it, such as the lines of the grid.
+ * Adds the polygons to the newly loaded map style `next`. Sources that are also in the `previous` style are taken from
+ * there, because the app may have added data to them, such as the lines of the grid.
  */
 export function addShapesToStyle(
   previous: StyleSpecification | undefined,

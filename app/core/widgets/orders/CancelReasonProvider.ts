@@ -13,7 +13,7 @@ import { save } from '../../services/save.tsx';
 
 /**
  * State of the sheet that asks why an order is cancelled. If a customer cancels, the order and all its offers are
- * cancelled. If a provider cancels, only their own offer is withdrawn. Afterwards, the app returns to the previous tab.
+ * cancelled. If a provider cancels, only their own offer is withdrawn.
  */
 export class CancelReasonProvider {
   text = '';
@@ -27,6 +27,7 @@ export class CancelReasonProvider {
     this.text = text;
   }
 
+  /** Cancels the order or withdraws the offer. Then opens the tab with the route `previousPage`. */
   async send(order: ServiceOrder, previousPage: string): Promise<void> {
     const { text: reason } = this;
     this.showReasonError = reason.trim() === '';

@@ -17,7 +17,7 @@ interface Props {
   error?: string | undefined;
 }
 
-/** Whether an account belongs to a person or a company, and the company's number in the commercial register. */
+/** Field for the account type (person or company), and for a company's number in the commercial register. */
 export const AccountTypeField = observer(function AccountTypeField({
   value,
   registryNumber,

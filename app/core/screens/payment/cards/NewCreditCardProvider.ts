@@ -21,8 +21,8 @@ export class NewCreditCardProvider {
   private yearText = '';
   cvv = '';
   /**
-   * The most recently submitted card. If the user submits the same card again, this object is passed to the
-   * repository again, so that the card is not added twice.
+   * The most recently submitted card. A retry passes the same object to the repository, which saves only one card for
+   * each object.
    */
   #lastSent = { card: '' };
   #addedId: string | undefined;
