@@ -19,7 +19,7 @@ export const RatingBody = observer(function RatingBody({ userId }: { userId: str
           <h2>
             {tr('clients_ratings')} <small>({ratings.length})</small>
           </h2>
-          <Stars value={average} size={15} roundsToHalves />
+          <Stars value={average} size={15} roundsUp />
           <small>({average.toFixed(1)})</small>
         </header>
       )}

@@ -17,7 +17,7 @@ export const RatingItem = observer(function RatingItem({ rating }: { rating: Rat
         <div>
           {reviewerName && <h3>{reviewerName}</h3>}
           <p className={styles.facts}>
-            <Stars value={rating.rating} roundsToHalves />
+            <Stars value={rating.rating} roundsUp />
             {dateTime && <time>{timeAgo(dateTime.toDate())}</time>}
           </p>
           {requestAdId && <p className={styles.facts}>{`${tr('order')} ${withoutNumberPrefix(requestAdId)}`}</p>}

@@ -11,10 +11,10 @@ test.each([
   [3.6, '★★★★☆', '★★★½☆'],
   [4.33, '★★★★½', '★★★★½'],
   [5, '★★★★★', '★★★★★'],
-])('%f is drawn as %s with `roundsToHalves` and as %s without', (value, halves, whole) => {
-  const drawn = (withHalves: boolean) =>
-    starStates(value, withHalves)
+])('%f is drawn as %s with `roundsUp` and as %s without', (value, roundedUp, unrounded) => {
+  const drawn = (roundsUp: boolean) =>
+    starStates(value, roundsUp)
       .map((star) => signs[star])
       .join('');
-  expect([drawn(true), drawn(false)]).toEqual([halves, whole]);
+  expect([drawn(true), drawn(false)]).toEqual([roundedUp, unrounded]);
 });

@@ -1,11 +1,11 @@
 type Star = 'full' | 'half' | 'empty';
 
 /**
- * The five stars of a rating. With `roundsToHalves`, a fraction below 0.53 becomes a half star, and a larger one a full
- * star. Without it, any fraction becomes a half star.
+ * The five stars of a rating. A fraction is drawn as a half star. With `roundsUp`, a fraction of 0.53 or more is drawn
+ * as a full star instead.
  */
-export function starStates(value: number, roundsToHalves: boolean): Star[] {
-  const maxHalfFraction = roundsToHalves ? 0.53 : 1;
+export function starStates(value: number, roundsUp: boolean): Star[] {
+  const maxHalfFraction = roundsUp ? 0.53 : 1;
   return [0, 1, 2, 3, 4].map((star) => {
     if (star >= value) return 'empty';
     return star > value - maxHalfFraction ? 'half' : 'full';

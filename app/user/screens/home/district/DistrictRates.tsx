@@ -80,7 +80,7 @@ const Rating = observer(function Rating({ rating }: { rating: DistrictRating }) 
   const { autoAvgRating, ratingContent, dateTime } = rating;
   return (
     <li>
-      <Stars value={autoAvgRating} size={20} roundsToHalves />
+      <Stars value={autoAvgRating} size={20} roundsUp />
       {dateTime && <time>{spacedDate(dateTime.toDate())}</time>}
       {ratingContent && <p dir="auto">{isolatePhoneNumbers(ratingContent)}</p>}
     </li>
