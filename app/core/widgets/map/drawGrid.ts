@@ -1,5 +1,5 @@
 // At high zoom levels, a map without streets is only a plain colour. This module draws a grid on it, so that the user
-// can see the map move. It also repeats the name of the district all over the map, so that the name is always visible.
+// can see the map move. It also repeats the name of the district all over the map, so that the name is usually visible.
 
 import type { Feature, Position } from 'geojson';
 import type { GeoJSONSource, LngLatBounds, Map as MapLibreMap } from 'maplibre-gl';
@@ -83,7 +83,7 @@ function gridLines(map: MapLibreMap): Feature[] {
     });
 }
 
-/** Labels with the name of the district, close enough to each other that at least one is always visible. */
+/** Labels with the name of the district, close enough to each other that at least one is usually visible. */
 function districtLabels(map: MapLibreMap): Feature[] {
   const area = extendedArea(map.getBounds(), 0);
   const { south, north, west, east } = area;
