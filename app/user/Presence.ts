@@ -19,13 +19,16 @@ export class Presence {
     this.publish(visibility.isVisible);
   }
 
-  /** Marks the user as offline and stops updating `last_seen`, because they have signed out on this device. */
+  /** Marks the user as offline and stops updating `last_seen`. Called after the user has signed out. */
   leave(): void {
     this.end();
     this.publish(false);
   }
 
-  /** Stops updating `last_seen`, because another device now updates it or the account was deleted. */
+  /**
+   * Stops updating `last_seen`, but does not mark the user as offline: they may be online on another device, or their
+   * account may have been deleted.
+   */
   end(): void {
     this.hasEnded = true;
     this.stopWatching();

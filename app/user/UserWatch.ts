@@ -16,7 +16,8 @@ import { tabPreferences } from '#platform/preferences.ts';
 import { Presence } from './Presence.ts';
 
 /**
- * Starts a `UserWatch` for each user who signs in, and ends it when they sign out. Returns a function that stops this.
+ * Starts a `UserWatch` for each user who signs in, and ends it when they sign out. To stop watching users, call the
+ * returned function.
  */
 export function watchUsers(): () => void {
   let watch: UserWatch | undefined;

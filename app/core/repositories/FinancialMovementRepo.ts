@@ -97,7 +97,10 @@ export class FinancialMovementRepo {
     return last?.dateTime?.toDate();
   }
 
-  /** Returns the current price of a fee in riyals. Undefined if it depends on the user, is 0 or is not configured. */
+  /**
+   * Returns the current price, in riyals, of a fee that is the same for all users. Returns undefined for other fees, and
+   * if the price is 0 or not configured.
+   */
   async getPriceForAll(paymentCase: PaymentCase): Promise<number | undefined> {
     const priceLocation = priceLocations[paymentCase];
     if (!priceLocation) return undefined;

@@ -59,7 +59,7 @@ export class Tutorial {
     preferences.set('is_first_time_tutotial', true);
   }
 
-  /** Ends the tutorial for now. It is shown again at the next start. */
+  /** Interrupts the tutorial. If the user has not completed or skipped it, the next start of the app shows it again. */
   dispose(): void {
     this.#isActive = false;
     this.isOver = true;

@@ -16,7 +16,7 @@ import { NewBlogNewsScreen } from './NewBlogNewsScreen.tsx';
 import styles from './QeshBlogScreen.module.css';
 import { QeshBlogScreenProvider } from './QeshBlogScreenProvider.ts';
 
-/** The blog, with posts about homes by users and by the platform. */
+/** Blog about homes. Both users and the marketplace itself write posts. */
 export const QeshBlogScreen = observer(function QeshBlogScreen() {
   const provider = useStateObject(() => new QeshBlogScreenProvider());
   return (

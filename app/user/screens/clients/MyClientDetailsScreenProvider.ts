@@ -8,7 +8,7 @@ import { save } from '#core/services/save.tsx';
 import { AsyncData } from '#core/widgets/AsyncData.ts';
 import { LiveData } from '#core/widgets/LiveData.ts';
 
-/** State of the page of a client, who is a contact in the user's address book. Includes notes about their meetings. */
+/** A client from the user's address book, and the notes about meetings with this client. */
 export class MyClientDetailsScreenProvider {
   readonly clientData: LiveData<Client | undefined>;
   readonly meetings: AsyncData<Awaited<ReturnType<ClientsRepo['getUserClientMeetings']>>>;

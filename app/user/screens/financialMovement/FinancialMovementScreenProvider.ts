@@ -30,12 +30,12 @@ export class FinancialMovementScreenProvider {
     this.#stopListening();
   }
 
-  /** Reloads the lists, so that a fee whose payment was accepted in the meantime is not paid again. */
+  /** Reloads the lists. Otherwise, users could pay a fee again after its payment has been accepted. */
   reload(): void {
     for (const list of [this.unpaid, this.paid]) if (list.loadedPageCount > 0) void list.reload();
   }
 
-  /** Opens the payment of a fee. Reads the fee again first, because it may have been paid in the meantime. */
+  /** Opens the payment of a fee. Reads the fee again first, because it may have been paid since the list was loaded. */
   pay({ id }: FinancialMovement): Promise<boolean> {
     return save(() => refreshFee(`${id}`), {
       onSaved: async (fee) => {
@@ -66,7 +66,7 @@ async function refreshFee(id: string): Promise<FinancialMovement | undefined> {
   return fee;
 }
 
-/** Updates the fee to the current price. Leaves the fee unchanged if its price depends on the user. */
+/** Applies the current price if the fee is the same for all users. Other fees, such as commissions, stay unchanged. */
 async function applyCurrentPrice(fee: FinancialMovement): Promise<void> {
   const price = fee.paymentCase && (await FinancialMovementRepo.instance.getPriceForAll(fee.paymentCase));
   if (price) fee.amount = price;

@@ -15,7 +15,7 @@ import { network } from '#platform/network.ts';
 import { tabPreferences } from '#platform/preferences.ts';
 import { remoteConfig } from '#platform/remoteConfig.ts';
 
-/** How long the splash screen waits for the services before it shows an error. */
+/** The splash screen shows an error if the signed-in user's data has not loaded after this time. */
 const timeoutMs = 10_000;
 
 export class IntroProvider {

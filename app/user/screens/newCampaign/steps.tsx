@@ -31,7 +31,7 @@ const openFees = (campaign: Campaign, categories: ListingCategory[]) =>
 const openLocation = (campaign: Campaign) =>
   navigateTo(<NewCampaignLocationScreen campaign={campaign} onNext={() => openDetails(campaign)} />);
 
-/** `isNew` means that the category has a form in the database. This form replaces all steps below. */
+/** If the category has a form in the database (`isNew`), this form replaces all remaining steps. */
 const openDetails = (campaign: Campaign): EntryHandle =>
   campaign.isNew
     ? navigateNamed('/NewCampaignDynamicDetailsScreen', {}, { campaign, editMode: false })

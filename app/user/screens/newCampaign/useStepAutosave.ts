@@ -12,15 +12,14 @@ interface Step {
 }
 
 /**
- * Saves the answers of a step in the advertisement.
+ * Writes the answers of a step to the advertisement.
  *
- * With `isEdit`, the user edits only this step. The answers are saved when the user leaves it. Going back calls
- * `restore` first.
+ * While the user creates an advertisement, the answers are written after every change. So they are kept when the user
+ * goes back a step or the browser discards the tab.
  *
- * Otherwise the user goes through all steps. Answers are saved as they are entered, so they are kept when the user goes
- * back a step or the browser discards the tab.
+ * If the user edits only this step (`isEdit`), the answers are written when the user leaves the step.
  *
- * Returns the click handler of the step's button. It finishes the step and calls `onNext`.
+ * Returns the click handler of the step's button, which calls `onNext`.
  */
 export function useStepAutosave(step: Step, isEdit: boolean, onNext: () => unknown): () => void {
   const screen = useEntry();

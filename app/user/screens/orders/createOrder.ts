@@ -10,7 +10,7 @@ import { persistFormInput } from '#core/widgets/persistFormInput.ts';
 import type { OrderType } from '#wire/orderTypes.ts';
 
 export interface OrderOptions {
-  /** Route of the tab to which the user returns after the order. */
+  /** Route of the tab to which the user returns if they cancel the order while they wait for offers. */
   previousPage?: string | undefined;
   /** Initial location of the order, for example the location of an advertised property. */
   place?: Partial<Pick<ServiceOrder, 'locationName' | 'locationPoint'>> | undefined;

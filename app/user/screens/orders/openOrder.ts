@@ -40,6 +40,6 @@ export function orderService(service: Service, options: OrderOptions = {}): void
   }
 }
 
-/** Opens the choice of a location, the second step of a service order. Services without sub-services start with it. */
+/** Opens the location screen: the second step of a service order, or the first if there are no sub-services. */
 export const openOrderLocation = (order: ServiceOrder): EntryHandle =>
   navigateNamed('/NewServiceOrderLocationScreen', {}, order);

@@ -24,13 +24,16 @@ const offerAttributes = [
 /** Used instead of the user's location if they do not share it. */
 const defaultLatLng = new GeoPoint(24.7253981, 46.2620082);
 
-/** Special offers in the whole country. Offers near the user are added as soon as the user's location is known. */
+/**
+ * Special offers in the whole country. As soon as the user's location is known, the nearest offers are moved up in the
+ * list.
+ */
 export class SpecialOffersScreenProvider {
   readonly tabs = new DynamicButtonScreenProvider();
   filter: Attributes[] = [];
   /** Replaced when the filter changes, so that a late response to the old filter is not shown. */
   pages = this.createList([]);
-  /** Offers near the user. The list shows them from `index` on, below the offers that it already contained. */
+  /** Offers near the user. The list shows them at `index`, below the offers that were loaded earlier. */
   private nearby: { offers: Campaign[]; index: number } = { offers: [], index: 0 };
   #isOpen = false;
 

@@ -59,8 +59,8 @@ export const MyCampaignsScreen = observer(function MyCampaignsScreen() {
 });
 
 /**
- * Makes the back key open the account tab, also if this screen lies on top of the home screen. This is the case after
- * the user has deleted an advertisement.
+ * Makes the back key open the account tab instead of the home screen. After the user has deleted an advertisement, the
+ * home screen is below this one.
  */
 function useBackToAccount(): void {
   const screen = useEntry();

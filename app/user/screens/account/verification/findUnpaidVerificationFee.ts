@@ -11,7 +11,7 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 export async function findUnpaidVerificationFee(): Promise<FinancialMovement | undefined> {
   const uid = AuthService.instance.signedInUid();
   const fees = await FinancialMovementRepo.instance.getOwedFor(uid, 'AccountVerification');
-  // Ignore fees for the verification as a service provider, which users request separately in the providers' app.
+  // Ignore fees from the providers' app, where users request a separate verification as a service provider.
   const unpaidFees = fees.filter(({ userType }) => userType !== 'provider');
   return unpaidFees.find(({ isPending }) => isPending) ?? unpaidFees[0];
 }

@@ -6,7 +6,7 @@ import { answersTo, sectionsOf } from './formRows.ts';
 
 /** Rows with the advertiser's answers, for categories whose questions come from a form in the database. */
 export const FormRows = observer(function FormRows({ campaign, ...actions }: { campaign: Campaign } & Actions) {
-  // The fields can't be used as keys, because each live update creates new objects and React would render new rows.
+  // Do not use `row.key` as the React key: it changes with every live update, so React would recreate all rows.
   return sectionsOf(campaign).map(({ heading, rows }, sectionIndex) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: There is no other stable key.
     <Section key={sectionIndex} isStriped {...(heading && { title: titleOf(heading) })}>

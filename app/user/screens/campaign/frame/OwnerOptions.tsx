@@ -53,7 +53,7 @@ export const OwnerOptions = observer(function OwnerOptions({ parts, actions }: P
 });
 
 interface OptionProps {
-  /** Text with the current state, shown before the label. */
+  /** Describes the current state of the advertisement, such as "Ad not featured." Shown before the label. */
   state?: string;
   color: AppColor;
   onClick: () => unknown;

@@ -13,7 +13,7 @@ export function renewCampaign(campaign: Campaign): Promise<boolean> {
     lastEditDateTime: now,
     needUpdate: false,
     isActive: true,
-    // Set the status again, because the user may have completed or deleted the advertisement after it had expired.
+    // An expired advertisement can be renewed even if it was sold or deleted, so reset its status.
     campaignStatus: 'published',
   });
   const { updateCampaign, updateOldCampaign } = CampaignsRepo.instance;

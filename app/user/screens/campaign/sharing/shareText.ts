@@ -1,6 +1,6 @@
 import type { Campaign } from '#core/models/Campaign.ts';
 
-/** Returns the text for sharing an advertisement: the configured captions, the category, the location and the link. */
+/** Returns the text for sharing an advertisement: the captions, the category, the location and the link. */
 export function shareText(
   { searchData = {} }: Campaign,
   language: 'ar' | 'en',

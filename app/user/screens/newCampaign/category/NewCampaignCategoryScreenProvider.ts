@@ -51,7 +51,7 @@ export class NewCampaignCategoryScreenProvider {
       commissions: commission,
       isNew: hasForm,
       pages: forms.get(code) ?? pages,
-      // The user may have requested featuring only for the previous category, so reset the request.
+      // Reset the request to feature the advertisement, because the user made it for the previous category.
       specialRequested: false,
     });
   }

@@ -10,10 +10,7 @@ export const leasings = ['daily', 'monthly', 'yearly'] as const;
 
 export class NewCampaignDetailsScreenProvider {
   readonly sides = new AsyncData(() => BuildingSidesRepo.instance.getBuildingSides());
-  /**
-   * The answers, as stored in `moreDetails`. Answers for a previous category are kept, in case the user changes back to
-   * this category.
-   */
+  /** As stored in `moreDetails`. The answers for the previous category are kept in case the user changes back. */
   answers!: StoredMap;
   readonly #campaign: Campaign;
 

@@ -76,7 +76,7 @@ export class NewCampaignDynamicDetailsScreenProvider {
     );
   }
 
-  /** Restores the previous answers to the fields in `newlyUnanswered`, and to all fields that are related to them. */
+  /** Restores the previous values of the fields in `newlyUnanswered` and of all fields that are related to them. */
   restoreMissing(): void {
     const { newlyUnanswered } = this;
     const groups = new Set(newlyUnanswered.flatMap(({ relatedId }) => relatedId || []));

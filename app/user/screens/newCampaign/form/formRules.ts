@@ -55,7 +55,7 @@ function hideAnsweredParents(page: Pages, categoryPage: Pages | undefined): void
   }
 }
 
-/** Whether the form calculates the answer, so that the user can't edit it. */
+/** Whether the form calculates the answer. Users can't edit a calculated answer. */
 export function isCalculated(page: Pages, attribute: Attributes): boolean {
   return attribute === findField(page, 'district_price') && squareMetrePrice(page) !== undefined;
 }

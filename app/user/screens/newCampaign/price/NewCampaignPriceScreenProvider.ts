@@ -76,7 +76,7 @@ export class NewCampaignPriceScreenProvider {
     const { area, price, districtPrice } = this.texts;
     return mismatchedTotalPrice(
       { area: parseNumber(area), price: parseNumber(price), districtPrice: parseNumber(districtPrice) },
-      // Lower than the default, so that the button to apply the calculated price also appears after a small correction.
+      // With the default of 3%, the button to apply the new price would be missing after a small change of the area.
       0.01,
     );
   }

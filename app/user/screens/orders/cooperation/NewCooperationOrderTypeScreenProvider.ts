@@ -32,7 +32,7 @@ export class NewCooperationOrderTypeScreenProvider {
     const { selectedService, order } = this;
     if (!selectedService) return;
     const { code: serviceCode, priceFrom: offerPrice, isCash } = selectedService;
-    // Replace the description, unless the user has edited it. An edited description differs from those of all services.
+    // Keep the description if the user has edited it. An unedited description is a copy of a service's description.
     const isEdited =
       order.description !== undefined &&
       !this.subServices.value?.some((part) => part.description === order.description);

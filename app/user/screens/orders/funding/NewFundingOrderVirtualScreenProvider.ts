@@ -33,7 +33,7 @@ export class NewFundingOrderVirtualScreenProvider {
     return FundingService.indexOf(this.order.fundingService ?? 'shl');
   }
 
-  /** Whether all fields required for the calculation are filled in. The switches are optional. */
+  /** Whether all fields that the selected provider needs for the calculation are filled in. */
   get isCalculationEnabled(): boolean {
     const { order } = this;
     if (order.userAge === undefined || !order.fundingType) return false;

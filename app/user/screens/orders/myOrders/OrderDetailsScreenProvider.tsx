@@ -90,7 +90,7 @@ export class OrderDetailsScreenProvider {
     if (this.order.value) openOrderPayment(this.order.value);
   }
 
-  /** Whether the work is done but not rated yet. */
+  /** Whether to ask for a rating: the work is done and not rated, and the user has not been asked yet. */
   get isRatingDue(): boolean {
     const { orderStatus, orderStatusNumber = 0, providerRating } = this.order.value ?? {};
     const hasEnded = orderStatusNumber >= statusIndex('finished') || isFinished(orderStatus);

@@ -9,7 +9,7 @@ export interface OffersChoice {
 
 type SortKey = 'offerPrice' | 'distance';
 
-/** Sorts and filters the list of offers. Only one choice is active at a time, and it takes effect on `apply()`. */
+/** Sorts and filters the list of offers. Users select one option at a time, which takes effect on `apply()`. */
 export class OffersFilter {
   selectedChoice: OffersChoice | undefined;
   appliedChoice: OffersChoice | undefined;

@@ -3,7 +3,7 @@ import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 import type { PickedPlace } from '#core/screens/location/PlacePickerProvider.ts';
 import { isSamePlace } from '../isSamePlace.ts';
 
-/** Writes the picked location to the order. If the place is the same as before, keeps the edited address. */
+/** Writes the picked location to the order. If the place has not changed, keeps the user's edits to the address. */
 export function applyPlace(order: ServiceOrder, { location, address, names }: PickedPlace): void {
   const isSame = address === order.foundAddress || isSamePlace(order.locationPoint, location);
   Object.assign(order, {
