@@ -7,7 +7,7 @@ interface Props {
   label: string;
   isOn?: boolean;
   busy?: boolean;
-  /** Makes the button look disabled. `onClick` is still called, and must ignore the tap. */
+  /** Makes the button look disabled and ignore taps. Unlike a disabled button, it keeps the keyboard focus. */
   isUnavailable?: boolean;
   onClick: (() => unknown) | undefined;
   children: ReactNode;
@@ -16,7 +16,7 @@ interface Props {
 }
 
 /** White icon button on top of a map, a picture or a list. */
-export function RoundButton({ label, isOn, isUnavailable, className, ...button }: Props) {
+export function RoundButton({ label, isOn, isUnavailable, onClick, className, ...button }: Props) {
   return (
     <ButtonFrame
       {...button}
@@ -24,6 +24,7 @@ export function RoundButton({ label, isOn, isUnavailable, className, ...button }
       aria-label={label}
       aria-pressed={isOn}
       aria-disabled={isUnavailable}
+      onClick={isUnavailable ? () => {} : onClick}
     />
   );
 }

@@ -179,7 +179,6 @@ export class HomeScreenProvider {
 
   /** Opens the list with the advertisements that the map shows. */
   async goToList(): Promise<void> {
-    if (!this.canGoToList) return;
     const { search, inView } = this;
     const { query, categories, hasNoMatch, setQuery: onReturnToMap } = search;
     // While regions are shown instead of advertisements, the list has to load the first page itself.
