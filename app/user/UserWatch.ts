@@ -40,7 +40,7 @@ export function watchUsers(): () => void {
 class UserWatch {
   private readonly presence: Presence;
   private readonly stopListening: () => void;
-  /** Whether the account is blocked. Startup and sign-in have handled the initial value, so react only to changes. */
+  /** Used to detect changes. Startup and sign-in have already opened the right screen for the initial value. */
   private isBlocked = SettingsProvider.instance.appUser?.isBlocked === true;
   private isStopped = false;
 

@@ -36,7 +36,10 @@ export class HistorySync {
     });
   }
 
-  /** Waits for a microtask, so that closing an entry and immediately opening another one does not move the history. */
+  /**
+   * Delays the sync by a microtask. Otherwise, closing an entry and immediately opening another one would first make
+   * the browser go back.
+   */
   private scheduleSync(): void {
     if (this.isSyncScheduled) return;
     this.isSyncScheduled = true;

@@ -86,8 +86,8 @@ export function isOnTop(address: string): boolean {
 }
 
 /**
- * Whether the user already sees the content of this address. Always false for pages without an id, such as lists,
- * because an open list does not show items that were added later.
+ * Whether the user is already on the page that a notification links to. Always false for lists (addresses without an
+ * id), because an open list may not contain the item of the notification yet.
  */
 export const isAlreadyOpen = (address: string) => isOnTop(address) && hasRecordId(address);
 

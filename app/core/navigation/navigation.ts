@@ -26,7 +26,10 @@ const never: EntryPredicate = () => false;
 /** Matches the bottom screen. Pass it as `until` to keep only that screen open. */
 export const isBottomScreen: EntryPredicate = (entry) => entry === stack.screens[0];
 
-/** Opens a screen above the current one. With `mustLogged`, guests are asked to sign in instead and get no result. */
+/**
+ * Opens a screen above the current one. With `mustLogged`, guests see a dialog that asks them to sign in instead, and
+ * `result` resolves to undefined.
+ */
 export function navigateTo<Result>(
   page: Content<Result>,
   { mustLogged = false, address }: { mustLogged?: boolean } & Pick<EntryOptions, 'address'> = {},
@@ -37,8 +40,8 @@ export function navigateTo<Result>(
 }
 
 /**
- * Tells a guest that they need an account, and offers to sign in. `onSignedIn` is called after the sign-in, once the
- * home screen is open.
+ * Tells a guest that they need an account, and offers to sign in. `onSignedIn` is called after the sign-in, as soon as
+ * the home screen is open.
  */
 export function showMustLoggedDialog(onSignedIn: () => unknown): EntryHandle<never> {
   const dialog = optionsDialog({

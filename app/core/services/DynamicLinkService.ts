@@ -60,7 +60,7 @@ export class DynamicLinkService {
   }
 
   /**
-   * Opens a web page in a new window while its address is still being loaded. Must be called directly in a tap handler,
+   * Opens a new window for a web page whose address is still being loaded. Must be called directly in a tap handler,
    * otherwise browsers block the window. The window closes again if there is no address.
    */
   async launchPendingUrl(address: Promise<string | undefined>): Promise<void> {

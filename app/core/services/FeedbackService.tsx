@@ -105,7 +105,7 @@ export class FeedbackService {
     notices.show({ kind: 'snackBar', place, content, seconds: durationInSecond });
   }
 
-  /** Reports a failed action that the user can retry immediately. */
+  /** Logs the error and shows a short message about it. For actions that the user can retry immediately. */
   showFailure(error: unknown): void {
     reportCrash(error);
     this.showErrorRawSnackBar(failureTexts(error));
@@ -153,7 +153,7 @@ export class FeedbackService {
     return this.showPersistentDialog('no internet connction', { header: <RetryConnection /> });
   }
 
-  /** Reports that a record no longer exists. The button closes the record's screen, which must be the top one. */
+  /** Says that a record no longer exists. The button closes the record's screen, which must be the top one. */
   private showNotFoundDialog(title: string, desc: string): EntryHandle {
     const screen = stack.screens.at(-1);
     return this.showPersistentDialog(title, {

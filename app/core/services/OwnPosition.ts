@@ -19,8 +19,8 @@ export class OwnPosition {
   }
 
   start(): void {
-    // Only check the permission: if the location service is off, positions are reported as soon as the user switches it
-    // on.
+    // Do not check whether the location service is on. If it is off, the device reports positions as soon as the user
+    // switches it on.
     const isAllowed = () => LocationService.instance.permissionStatus === 'granted';
     this.#stopReaction = reaction(() => isAllowed() && this.#isMapVisible(), this.watchPosition, {
       fireImmediately: true,

@@ -67,8 +67,8 @@ export class ConversationsProvider {
   private mergeLatestChats({ items, next }: Page<Conversation>): PagedList<Conversation> {
     const { value: pages } = this.loadedPages;
     const [first, last] = [items[0], items.at(-1)];
-    // An update contains only the latest chats. If all of them have changed since the previous update, further changed
-    // chats may be missing, so start a new list.
+    // An update contains only the latest chats. If all of them have new messages, other chats may have new messages
+    // too, which are missing from the update. So discard the loaded chats, and load them again page by page.
     const hasGap = next !== undefined && last !== undefined && lastMessageTime(last) > this.#newestTime;
     if (first) this.#newestTime = lastMessageTime(first);
     if (pages && !hasGap) {

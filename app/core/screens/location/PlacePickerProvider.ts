@@ -48,8 +48,8 @@ const zoomSteps = [
  */
 const ownPlaceRadiusKm = 0.1;
 /**
- * How long the confirm button ignores taps after it has moved the map, in milliseconds. Otherwise, a double tap would
- * pick a place that the user has not looked at yet.
+ * The confirm button may move the map instead of picking the place, for example to zoom in. It then ignores further
+ * taps for this time, in milliseconds, so that a double tap does not pick a place by accident.
  */
 const confirmDelayMs = 1000;
 /**

@@ -20,8 +20,8 @@ export interface Fee {
 }
 
 /**
- * Optional purchases. The value is the name of the account page on which the user can start the purchase, or null if
- * there is no such page. All other fees are owed, and stay in the user's list of fees until they are paid.
+ * Optional purchases, which are not in the user's list of unpaid fees. Each value is the name of the account page where
+ * the user can start the payment again, or null if there is no such page.
  */
 export const purchasePages: Partial<Record<PaymentCase, TextKey | null>> = {
   SpecialCampaign: 'my_ads',

@@ -8,7 +8,7 @@ interface Props extends ButtonFrameProps {
   color?: AppColor;
   textColor?: AppColor;
   disabledColor?: AppColor;
-  /** The text is displayed smaller, at 70% of this size: 20 gives 14 design pixels (1.4rem). The minimum is 11. */
+  /** Text size in units of 0.07rem: 20 means 1.4rem. The text is never smaller than 1.1rem. */
   textSize?: number;
   leading?: ReactNode;
   trailing?: ReactNode;

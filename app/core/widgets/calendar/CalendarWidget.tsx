@@ -19,7 +19,6 @@ interface Props {
   onChange?: (addedDays: Timestamp[]) => void;
 }
 
-/** How many days before and after today can be picked. */
 const maxDaysFromToday = 360;
 
 const dayKey = (date: Date) => date.toDateString();

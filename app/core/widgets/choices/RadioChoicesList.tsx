@@ -13,7 +13,7 @@ interface Props<Value> {
   onChange: (value: Value) => void;
 }
 
-/** Selects one of a few items, which are shown side by side as pictures with a check mark below. */
+/** Lets the user select one of a few pictures. The check mark below the selected picture is highlighted. */
 export function RadioChoicesList<Value extends string | number>({ items, value, onChange }: Props<Value>) {
   return (
     <div className={styles.row}>

@@ -17,7 +17,7 @@ export interface DialogOptions {
   okBtnColor?: AppColor;
   btnCancelOnPress?: () => unknown;
   btnCancelText?: string;
-  /** Sets the text size of the first button to 70% of this number, in design pixels (10 = 1rem). Minimum: 11. */
+  /** Text size of the first button in units of 0.07rem: 20 means 1.4rem. The text is never smaller than 1.1rem. */
   textBtnSize?: number;
 }
 

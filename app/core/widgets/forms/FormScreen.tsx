@@ -26,7 +26,7 @@
 // those with `required={false}`. Errors show immediately, so an empty field should not have an `error`.
 //
 // Without `canSend` the button is always enabled. If a row has an `error`, a tap on the button scrolls to the first
-// such row. `onSubmit` is called even then, so it must check the input itself and send nothing.
+// such row. `onSubmit` is called even then. So it must check the input first, and send it only if there are no errors.
 
 import { useId } from 'react';
 import { useForm } from '../../navigation/EntryContext.ts';

@@ -9,8 +9,8 @@ const licence = '<!-- Font Awesome Free by @fontawesome, https://fontawesome.com
 const artUrl = new URL('../../theme/art/', import.meta.url);
 
 /**
- * Inlines the icons listed in `icons.ts` into the HTML page as an SVG sprite, so that `Icon` can show them immediately.
- * Their shapes are not part of the JavaScript.
+ * Vite plugin that inlines the icons listed in `icons.ts` into the HTML page as an SVG sprite. So `Icon` can show them
+ * without loading further files.
  */
 export function iconSprite(): Plugin {
   return {

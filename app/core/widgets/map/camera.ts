@@ -42,8 +42,8 @@ export function boundsOf({ target, zoom }: MapCamera, { clientWidth, clientHeigh
 }
 
 /**
- * The padding that keeps places on the map clear of the panels at its top and bottom. On a small map, the padding is
- * reduced to leave space for the places, mainly at the bottom, because price bubbles are drawn above their places.
+ * Returns the padding that keeps places clear of the panels at the top and bottom of the map. On a small map, mainly
+ * the bottom padding is reduced. Price bubbles are drawn above their places, so they need the space at the top.
  */
 export function panelInsets({ clientHeight }: MapSize, { top, bottom }: { top: number; bottom: number }) {
   const above = Math.min(top, clientHeight * 0.7);

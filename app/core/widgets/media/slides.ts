@@ -4,8 +4,8 @@ export interface SlideSources {
   imageUrls?: string[];
   movieUrls?: string[];
   /**
-   * Files that are not uploaded yet. If there are neither files nor URLs, the marketplace's default picture is shown.
-   * To show nothing instead, leave out `localFiles`.
+   * Files that are not uploaded yet. If there are no pictures or videos at all, an empty array shows the marketplace's
+   * default picture, and undefined shows nothing.
    */
   localFiles?: PickedFile[];
 }

@@ -9,7 +9,7 @@ export interface RatedOrder {
   orderId: string;
   /** The user who is rated. This is the provider of the order, or its customer if the provider writes the rating. */
   revieweeId: string;
-  /** The order number. Ratings from a chat have neither an order number nor a `reviewerName`. */
+  /** The order number. If the user rates from the chat screen, this number and `reviewerName` are absent. */
   requestAdId?: string | undefined;
   reviewerName?: string | undefined;
 }

@@ -29,7 +29,7 @@ export const BeforeIntroScreen = observer(function BeforeIntroScreen() {
     preferences.set('is_first_time_to_open_app', false);
   }, []);
 
-  /** Preloads the next screens in the background, after the picture has loaded. */
+  /** Called after the background picture has loaded, so that preloading does not delay the picture. */
   async function preloadNextScreens() {
     await preloadScreen('/AuthScreen');
     await preloadScreen('/HomeScreen');

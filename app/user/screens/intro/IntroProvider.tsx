@@ -71,8 +71,9 @@ export class IntroProvider {
       runInAction(() => {
         if (isCurrent()) this.hasFailed = true;
       });
-    // Keep waiting after the timeout. If the response arrives late, the app still opens.
-    if (!(await userLoaded)) {
+    // Wait even after the timeout, so that the app still opens if the response arrives late.
+    const isUserLoaded = await userLoaded;
+    if (!isUserLoaded) {
       if (isCurrent()) this.#stopWaiting = network.onReachableAgain(this.start);
       return;
     }

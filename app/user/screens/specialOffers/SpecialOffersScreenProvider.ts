@@ -59,7 +59,7 @@ export class SpecialOffersScreenProvider {
     return this.showedCampaigns.filter(({ isQeshOffer }) => isQeshOffer);
   }
 
-  /** All other special offers: advertisements whose advertisers have paid for featuring. */
+  /** Advertisements of users who have paid for featuring. */
   get specialOffers(): Campaign[] {
     return this.showedCampaigns.filter(({ isQeshOffer }) => !isQeshOffer);
   }

@@ -27,8 +27,8 @@ export const CodeField = observer(function CodeField({ value, onChange }: Props)
   }
 
   /**
-   * Selects a complete code on click, so that typing replaces it. Browsers set their own selection after a click, some
-   * with a delay, so the code is selected again until the next key press.
+   * Selects a complete code on click, so that typing replaces it. Browsers may change the selection after the click, so
+   * restore it until the user types.
    */
   function selectCode({ currentTarget: field }: MouseEvent<HTMLInputElement>) {
     if (value.length < codeLength) return;

@@ -37,7 +37,7 @@ function displayedValue(
   if (key === 'building_age' && moreDetails.new_building) return on === 'review' && tr('new');
   if (answer === '') return false;
   if (feature.kind !== 'counter') return on === 'review' ? featureText(feature, `${answer}`) : `${answer}`;
-  // Leave out a 0, because it can also mean that the question was not asked. Only a building age of 0 means "new".
+  // A 0 can also mean that the question was not asked, so leave it out. Exception: a building age of 0 means "new".
   if (Number(answer) === 0) return key === 'building_age' && isAsked && tr('new');
   if (key === 'building_age') return durationText(`${answer}`, 'year');
   return feature.unit ? `${answer} ${tr('meter_short')}` : `${answer}`;

@@ -55,7 +55,7 @@ export const PlaceSection = observer(function PlaceSection({ campaign, isFunding
   );
 });
 
-/** Moves the centre of the map north, in degrees, because the marker is drawn above the location of the property. */
+/** The map is centred this many degrees north of the property, because the marker is drawn above the property. */
 const latitudeOffset = 0.0006;
 
 const disabledGestures = { scroll: false, zoom: false, rotate: false, tilt: false };

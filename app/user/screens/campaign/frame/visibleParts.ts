@@ -23,7 +23,8 @@ export function visibleParts(campaign: Campaign, viewer: Viewer) {
     isVerifying: canManage && Boolean(deed) && !hasVerifiedDeed,
     feature: canManage && campaignType !== 'special',
     /**
-     * The user has paid for featuring by a bank transfer that is not confirmed yet. They can still pay in another way.
+     * A bank transfer for featuring is not confirmed yet. The button `feature` stays, so that the advertiser can still
+     * pay in another way.
      */
     isFeaturing: isOwner && isPaymentPending,
     market: isOwner && isActive,

@@ -29,8 +29,8 @@ export const NewCampaignTerms2Screen = observer(function NewCampaignTerms2Screen
   const featuredFee = useStateObject(
     () => new AsyncData(() => FinancialMovementRepo.instance.getPriceForAll('SpecialCampaign')),
   );
-  // The marketplace's own advertisements are always featured.
-  const canBeFeatured = !SettingsProvider.instance.appUser?.qeshOffers;
+  // The marketplace's own accounts do not pay for featuring.
+  const asksAboutFeaturing = !SettingsProvider.instance.appUser?.qeshOffers;
   const terms = isArabic() ? campaign.premiumADMessageAR : campaign.premiumADMessageEN;
 
   function goNext() {
@@ -50,7 +50,7 @@ export const NewCampaignTerms2Screen = observer(function NewCampaignTerms2Screen
         <FeeRow label={tr('selling_fees')}>{fees.selling}</FeeRow>
         <p>{tr('new_campaign_explanatory_2')}</p>
       </Card>
-      {canBeFeatured && <FeaturedSwitch campaign={campaign} form={wish} fee={featuredFee.value} />}
+      {asksAboutFeaturing && <FeaturedSwitch campaign={campaign} form={wish} fee={featuredFee.value} />}
       <Card title={tr('special_campaign_terms')}>
         <p>{terms || tr('campaign_special_description')}</p>
       </Card>

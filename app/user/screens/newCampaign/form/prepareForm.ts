@@ -9,7 +9,7 @@ import { updateDependentAnswers } from './formRules.ts';
 /**
  * Sorts the fields of the form and fills in answers that are known from the location, the advertiser or other answers.
  *
- * A MobX action, so that an observer that calls it does not subscribe to the answers.
+ * A MobX action, so that a component that calls this while rendering does not render again after each answer.
  */
 export const prepareForm = action((campaign: Campaign, advertiser: AppUser | undefined) => {
   for (const page of campaign.pages) {
@@ -25,8 +25,8 @@ export const prepareForm = action((campaign: Campaign, advertiser: AppUser | und
 
 function prefill(attribute: Attributes, campaign: Campaign, advertiser: AppUser | undefined): void {
   const placeAnswers = answerFromLocation(campaign, attribute);
-  // If the name of the location is unknown, clear the answer, because it may be the name of a previous location. Stored
-  // advertisements keep their answer, because their location can't be changed.
+  // The user can change the location until the advertisement is stored. If the new location has no known name, clear
+  // the name of the old one.
   const isFromLocation = attribute.isFromMap && (placeAnswers.length > 0 || !campaign.id);
   if (isFromLocation) setAnswers(attribute, { values: placeAnswers });
   else if (!attribute.answer) setAnswers(attribute, { values: answersFromAccount(advertiser, attribute) });

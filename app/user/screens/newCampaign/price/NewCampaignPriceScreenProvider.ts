@@ -93,12 +93,12 @@ export class NewCampaignPriceScreenProvider {
     const { area: before, price, districtPrice } = this.#campaign;
     const area = parseNumber(this.texts.area);
     if (!this.isPublished || !price || !districtPrice || !area || area === before) return undefined;
-    // If the stored prices did not match before the correction, keep them as they are.
+    // Do not change a stored price per square metre that does not match the stored total price.
     if (mismatchedTotalPrice(this.#campaign)) return undefined;
     return Number((price / area).toFixed(2));
   }
 
-  /** Returns whether price and area are high enough. */
+  /** Returns whether price and area are high enough. If not, the first invalid field shows an error. */
   validate(): boolean {
     const [invalidField] = this.fieldsBelowMinimum;
     this.rejectedValues = invalidField ? { [invalidField]: this.texts[invalidField] } : {};

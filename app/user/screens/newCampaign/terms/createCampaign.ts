@@ -37,7 +37,7 @@ export function createCampaign(firstScreen: Pick<EntryHandle, 'isOpen'>): NewCam
       campaign.commissions = stored.map((commission) => Commission.fromMap(commission));
     },
   };
-  // The user may have followed a notification and started a second advertisement, so each one needs its own key.
+  // The user may start a second advertisement while the first one is still open, so each needs its own key.
   const storageKey = `advertisement ${stack.screens.filter(({ name }) => name === '/NewCampaignTermsScreen').length}`;
   persistFormInput(`category of ${storageKey}`, categoryData, hasUnsavedInput);
   return { campaign, hasUnsavedInput, isRestored: persistFormInput(storageKey, campaign, hasUnsavedInput) };

@@ -21,7 +21,8 @@ export class OrderDetailsScreenProvider {
   readonly order: LiveData<ServiceOrder | undefined>;
   readonly services: AsyncData<Service[]>;
   /**
-   * Includes the agreed price. Undefined if the order has no provider yet, or if the provider's account was deleted.
+   * The order's provider, with the agreed price as `offerPrice`. Undefined until a provider has taken the order, and if
+   * their account was deleted.
    */
   readonly provider: AsyncData<AppProviderUser | undefined>;
   private wasAskedForRating = false;

@@ -126,8 +126,8 @@ export class NearestOfferScreenProvider {
   }
 
   /**
-   * Whether to show the order's details, because it is no longer open for offers. False if an offer was accepted while
-   * this screen was open, because the chat with the provider opens instead.
+   * Whether the order is closed, so that its details are shown instead of offers. False if an offer was accepted while
+   * this screen was open. In this case, the chat with the provider opens.
    */
   get showsOrderDetails(): boolean {
     return this.serviceOrder !== undefined && !this.isDraft && !this.hasFoundProvider;
@@ -138,8 +138,8 @@ export class NearestOfferScreenProvider {
   }
 
   /**
-   * Offers that the user can accept (`accept`) or has accepted (`approved`). The status `accept` only means that the
-   * provider has accepted the order.
+   * Offers from providers who have accepted the order (status `accept`). If the user has accepted the offer too, its
+   * status is `approved`.
    */
   get acceptedOffers(): SuggestedProvider[] | undefined {
     return this.offers.value?.filter(({ offerStatus }) => offerStatus === 'accept' || offerStatus === 'approved');
@@ -167,7 +167,7 @@ export class NearestOfferScreenProvider {
     return this.offers.state === 'done' && !this.shownOffer ? this.providersData : this.offers;
   }
 
-  /** Whether offers are shown, but some providers could not be read. */
+  /** Some offers are shown, but others are missing because their providers could not be loaded. */
   get isIncomplete(): boolean {
     return this.shownOffer !== undefined && this.providersData.state === 'failed';
   }

@@ -52,7 +52,7 @@ export function sortedBy(key: SortKey | undefined, providers: readonly AppProvid
   return providers.toSorted((one, other) => rank(one) - rank(other));
 }
 
-/** Filters the providers or reverses their order, depending on the choice. Expects them in ascending order. */
+/** Filters the providers or reverses their order. They must already be sorted, lowest price or distance first. */
 function applyChoice({ group, index }: OffersChoice, providers: readonly AppProviderUser[]): AppProviderUser[] {
   if (group === 'rating') return ratedAtLeast(index + 1, providers);
   if (index === 0) return [...providers];
