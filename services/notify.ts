@@ -1,5 +1,6 @@
 // Notifications to users. Each one is a document in the user's list of notifications. When it is stored, a trigger
-// updates the number of unseen notifications and sends a push message.
+// updates the number of unseen notifications and sends a push message. Chat messages are not in this list:
+// `triggers/messages.ts` sends their push messages.
 
 import { newId } from '#wire/newId.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';

@@ -193,6 +193,9 @@ const isNewDistrict: Test = async ({ document = {}, find }) => {
   return (await find({ collection: 'districts_v2', where, limit: 1 })).length === 0;
 };
 
+/** Lists in a user's document that only this user can read. They may be long, because nobody else has to load them. */
+const privateLists = ['favourite_listings', 'seen_listings', 'following_advertisers'];
+
 export const rules: Rules = {
   'users/{uid}': {
     find: all(any(queriesByText('uid'), queriesByText('nafazUserId')), hasRecentSignOnIfNeeded),
@@ -201,12 +204,12 @@ export const rules: Rules = {
       isHiddenFrom: not(isOneself),
       keys: [
         ...['user_pn_token', 'provider_pn_token', 'device_id', 'email', 'nationality'],
-        ...['favourite_listings', 'seen_listings', 'following_advertisers'],
+        ...privateLists,
         ...['notifications_seen', 'user_notifications_count', 'unseen_messages_count'],
       ],
       replacements: { nafazUserId: 'verified' },
     },
-    uncountedKeys: ['favourite_listings', 'seen_listings', 'following_advertisers'],
+    uncountedKeys: privateLists,
     create: all(isOneself, callerIs('uid'), hasVerifiedNumber),
     update: isOneself,
     clearedIfRefused: ['nafazUserId'],

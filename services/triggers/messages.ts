@@ -54,17 +54,17 @@ export const messages: Trigger = {
 
 async function pushToReader({ documents, push }: Services, id: string, message: StoredMap): Promise<void> {
   const members = membersOf(await documents.read(`conversations/${id}`));
-  const member = members.find(({ uid }) => uid === message.senderId);
-  const reader = members.find(({ uid }) => uid !== message.senderId)?.uid;
-  if (!member || typeof reader !== 'string') return;
-  const writer = await documents.read(`users/${member.uid}`);
-  if (!writer && member.uid !== supportUid) return;
-  const sender = refreshMember(member, writer);
-  const person = await documents.read(`users/${reader}`);
-  await push.send(reader, {
+  const senderInChat = members.find(({ uid }) => uid === message.senderId);
+  const readerUid = members.find(({ uid }) => uid !== message.senderId)?.uid;
+  if (!senderInChat || typeof readerUid !== 'string') return;
+  const senderAccount = await documents.read(`users/${senderInChat.uid}`);
+  if (!senderAccount && senderInChat.uid !== supportUid) return;
+  const sender = refreshMember(senderInChat, senderAccount);
+  const reader = await documents.read(`users/${readerUid}`);
+  await push.send(readerUid, {
     notification: {
-      title: textFor(person, nameOf(sender)),
-      body: textFor(person, summaryOf(message)),
+      title: textFor(reader, nameOf(sender)),
+      body: textFor(reader, summaryOf(message)),
     },
     data: { route: chatRoute(id, sender) },
   });

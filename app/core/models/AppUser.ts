@@ -9,6 +9,9 @@ import { record } from './record.ts';
 /**
  * A user's document. `AppProviderUser` reads the same document, with additional fields for providers.
  *
+ * Everybody can read these documents, even guests. If other users must not see a new field, add its key to the hidden
+ * keys of `users/{uid}` in `services/rules/rules.ts`.
+ *
  * To update single fields of an existing user, the app creates a new record with only these values and writes its
  * `changes()`. Initial values would be written too and replace the stored ones, so most fields have none.
  */

@@ -3,12 +3,13 @@ import { ConversationMembers } from './ConversationMembers.ts';
 import { boolean, integer, nested, nestedList, text, texts } from './fields.ts';
 import { record } from './record.ts';
 
-/** A chat between two users about an advertisement, an order or a ticket. */
+/** A chat between two users about an advertisement, an order or a ticket. Both members can read all of its fields. */
 export class Conversation extends record({
   isEnd: boolean('is_end').readsAs(false),
   senderName: text('sender_name').readsAs(''),
   senderImage: text('sender_image').readsAs(''),
   lastMessage: nested('last_message', () => ChatMessage),
+  /** New chats store 1, and nothing reads it. The numbers of unseen messages are in `members`. */
   unreadMessage: integer('unread_message').or(0),
   /** Uid of the user who was contacted, then uid of the user who started the chat. */
   membersIds: texts('members_ids').or([]),
@@ -22,6 +23,7 @@ export class Conversation extends record({
   orderNumber: text('order_number'),
   campaignNumber: text('campaign_number'),
   ticketNumber: text('ticket_number'),
+  /** Whether the chat is with the support team. */
   isKpfSupport: boolean('is_kpf_support').readsAs(false),
   hideConversationFromUser: boolean('hide_conversation_from_user'),
   hideConversationFromProvider: boolean('hide_conversation_from_provider'),

@@ -16,7 +16,10 @@ import { UsersRepo } from '../repositories/UsersRepo.ts';
 export class SettingsProvider {
   static readonly instance = new SettingsProvider();
 
-  /** The signed-in user. Undefined for guests, and for everyone until `ready` resolves. */
+  /**
+   * The signed-in user. Undefined for guests, and for everyone until `ready` resolves. Replaced whenever the stored
+   * document changes, by `UserWatch` in the user app.
+   */
   appUser: AppUser | undefined;
   /** The data of a sign-in that the user has started but not finished. */
   tempUser: TempUser | undefined;
@@ -54,7 +57,10 @@ export class SettingsProvider {
     this.appUser = user;
   }
 
-  /** Updates `appUser` after `values` were stored for the user `uid`. Does nothing if `uid` is no longer signed in. */
+  /**
+   * Updates `appUser` after `values` were stored for the user `uid`, without waiting until the services report the
+   * change. Does nothing if `uid` is no longer signed in.
+   */
   applyStoredValues(uid: string | undefined, values: Partial<AppUser>): void {
     if (!this.appUser || this.appUser.uid !== uid) return;
     const user = this.appUser.copy(values);

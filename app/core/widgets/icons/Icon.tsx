@@ -16,7 +16,7 @@ interface Props {
   className?: string;
 }
 
-/** A single-color icon. */
+/** A single-color icon. It is a block element, so put it into a flex container to show it beside text. */
 export function Icon({ name, size, color, label, directional, className }: Props) {
   return (
     <svg
