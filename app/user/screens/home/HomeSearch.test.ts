@@ -88,6 +88,8 @@ const homes: [typed: string, shown: (keyof typeof campaignsByName)[]][] = [
   ['استديو', ['studio']],
   ['مكاتب, offices', ['office']],
   ['محلات, shops for sale', ['shop']],
+  // The map shows the whole country. Riyadh has a district of this name, too, but no homes in it.
+  ['حي صفا', ['building', 'chalet', 'flat', 'palace', 'rest house', 'storey', 'warehouse']],
 ];
 const places: [typed: string, address: string][] = [
   ['محطة', 'المحطة، حائل'],
@@ -95,8 +97,6 @@ const places: [typed: string, address: string][] = [
   ['حي الشقة, الشقة, الشقة، بريدة', 'الشقة، بريدة'],
   ['منطقة المستودعات, warehouse area', 'منطقة المستودعات، القطيف'],
   ['قصر المصمك', 'قصر المصمك، الرياض'],
-  // All homes in a district of this name are in Jeddah, but the map shows Riyadh, which has one, too.
-  ['حي صفا', 'الصفا، الرياض'],
   ['نزهة', 'النزهة، الرياض'],
   ['مطار', 'مطار الملك خالد الدولي، الرياض'],
   ['المدينة', 'المدينة المنورة'],
