@@ -1,8 +1,8 @@
 import { setTimeout as pause, setImmediate as yieldToEventLoop } from 'node:timers/promises';
 
 /**
- * The usage of a lane (the queue of one caller) is the time that its tasks have taken. It is halved at this interval,
- * so that recent usage counts most.
+ * How often the usage of each lane is halved, so that recent tasks matter more than earlier ones. A lane is the queue
+ * of one caller, and its usage is the time that its tasks have taken.
  */
 const halfLifeMs = 10_000;
 /**

@@ -161,9 +161,9 @@ export type LiveTopic = {
   /** Resolves when the current state has been sent. Called again when the user of the connection signs in or out. */
   subscribe?(caller: LiveCaller, body: Json, subscriber: Subscriber): Promise<void>;
   /**
-   * Whether a request or subscription is expensive, because it needs a database query. Without this function,
-   * everything on the topic counts as expensive. Each connection can run only a few expensive requests at the same
-   * time, and has a lower limit for expensive subscriptions.
+   * Whether a request or subscription is expensive, such as a database query. Each connection can run only a few
+   * expensive requests at the same time, and can have fewer expensive subscriptions than others. Without this function,
+   * everything on the topic is treated as expensive.
    */
   isExpensive?(body: Json): boolean;
 };

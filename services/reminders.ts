@@ -6,8 +6,8 @@ import { notify } from './notify.ts';
 import type { Services, StartService } from './Services.ts';
 
 /**
- * Belongs to the meeting with the same client and time. It contains no id of the meeting, because the app schedules the
- * reminder before it stores the meeting.
+ * A reminder of the meeting with this client. It contains no id of the meeting, because the app schedules the reminder
+ * before it stores the meeting.
  */
 type Reminder = { uid: string; client_id: string; client_name: string; at: Timestamp };
 
@@ -56,7 +56,7 @@ async function sendDueReminders(services: Services): Promise<void> {
   }
 }
 
-/** Notifies the user if the meeting is stored. Returns whether the user was notified. */
+/** Reminds the user of a meeting. If the meeting does not exist, does nothing and returns false. */
 async function sendReminder(services: Services, id: string, reminder: Reminder): Promise<boolean> {
   if (!(await hasMeeting(services, reminder))) return false;
   const { uid, client_id, client_name } = reminder;
@@ -70,8 +70,8 @@ async function sendReminder(services: Services, id: string, reminder: Reminder):
 }
 
 /**
- * Whether the meeting is stored. It is missing if the client was deleted, or if the meeting was never saved or was
- * saved with another time.
+ * Whether a meeting with this reminder exists. There is none if the meeting was never saved, if it was saved with
+ * another reminder time, or if the client was deleted.
  */
 async function hasMeeting({ documents }: Services, { uid, client_id, at }: Reminder): Promise<boolean> {
   const meetings = await documents.count({

@@ -62,7 +62,8 @@ function isLocalRequest(context: Context): boolean {
   return (
     /^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/.test(socket.remoteAddress ?? '') &&
     !proxyHeaders.some((name) => name in headers) &&
-    // Prevents DNS rebinding: other sites could point their own name at this machine and send requests from here.
+    // Prevents DNS rebinding: a malicious site could make its domain point to this machine. Its pages, opened in a
+    // browser on this machine, could then use the console without the key.
     /^(localhost|127\.0\.0\.1|\[::1\])$/.test(new URL(context.req.url).hostname)
   );
 }
@@ -94,8 +95,8 @@ async function readOrCreateKey({ dataDir }: Settings): Promise<string> {
 }
 
 /**
- * Reloads the page with a meta refresh instead of an HTTP redirect. After a redirect, browsers would not send the
- * SameSite cookie to users who have come from another site.
+ * Reloads the page with a meta refresh instead of an HTTP redirect. If the user has followed a link from another site,
+ * the browser would not send the `SameSite` cookie after a redirect.
  */
 function ReloadWithoutKey({ path }: { path: string }) {
   return (

@@ -1,4 +1,4 @@
-// Creates handlers for buttons of the console that update a document and notify the user concerned.
+// Creates handlers for the buttons of the console. Each handler updates a document and notifies a user.
 
 import type { FoundDocument } from '#wire/documents.ts';
 import type { Stored, StoredMap } from '#wire/values.ts';
@@ -11,7 +11,7 @@ export type GetRecipient = (document: FoundDocument) => {
   uid: Stored | undefined;
   /** The app's route that the notification opens. */
   action?: string;
-  /** Name of the document for the title of the notification, if a user can have several such documents. */
+  /** The document's name, for the notification's title. Needed only if a user can have several such documents. */
   name?: Text;
 };
 export type DecisionNotice = Pick<Notice, 'body'> & { title: Text };

@@ -38,12 +38,11 @@ export class TriggerRunner {
   /** Ids of the trigger runs that this instance is working on. */
   private readonly claimedRuns = new Set<string>();
   private retrying: Promise<void> | undefined;
-  /** Names of the triggers whose unfinished runs have not been retried yet since the services started. */
+  /** Names of the triggers whose unfinished runs still have to be retried after the start of the services. */
   private readonly triggersToRetry = new Set<string>();
   /**
-   * Highest id of a trigger run when the services started. With an embedded database, all runs up to this id are left
-   * over from before and can be retried at once. On a database server, another instance may still be working on them,
-   * so the value is '0' there.
+   * Highest id of a trigger run that was stored before the start. Unfinished runs up to this id are retried
+   * immediately. On a database server, another instance may still be working on them, so the value is '0' there.
    */
   private lastRunBeforeStart = '0';
   private isShuttingDown = false;

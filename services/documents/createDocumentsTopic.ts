@@ -80,7 +80,8 @@ export function createDocumentsTopic(
       // The access rules see the results of the earlier writes in this request.
       const read = async (path: Path) =>
         attempt.writtenDocuments.has(path) ? attempt.writtenDocuments.get(path) : otherDocuments.read(path);
-      // When the writes are stored, these queries run again, in case their results have changed.
+      // The attempt repeats the queries of the access rules when it stores the writes. If a result has changed by then,
+      // the whole request is processed again.
       const find = (query: RuleQuery) => attempt.find(query);
       const applyRules = (write: Write, before: JsonMap | undefined) => {
         const after = applyWrite(before && decodeMap(before), write);
@@ -166,8 +167,8 @@ export function createDocumentsTopic(
       const onRows = (rows: Row[]) => {
         const isSendQueued = unsent !== undefined;
         unsent = rows;
-        // Send the first result at once. It usually arrives during the call of `limitSends` below, which has already
-        // waited for its turn.
+        // Send the first result directly. It usually arrives inside the call of `limitSends` below, so the limit
+        // already applies to it.
         if (!sending) sending = sendUnsent().catch(fail);
         else if (!isSendQueued) sending = sending.then(() => limitSends(sendUnsent)).catch(fail);
         return sending;
@@ -176,8 +177,8 @@ export function createDocumentsTopic(
         const { firstRead, stop } = watches.watch(target, { lane: caller.lane, onRows, onError: fail });
         onEnd(stop);
         await firstRead;
-        // If the database is unreachable, the first result arrives later, outside this call of `limitSends`. Setting
-        // `sending` makes `onRows` apply the limit to that result too.
+        // If the database is unreachable, no result has arrived yet. Set `sending`, so that `onRows` waits for its turn
+        // before it sends the result later.
         sending ??= Promise.resolve();
       });
     },

@@ -1,4 +1,4 @@
-// Instances of the services that share a PostgreSQL server notify each other of changed documents.
+// Several instances of the services can share a PostgreSQL server. They notify each other of changed documents.
 
 import type { Path } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';

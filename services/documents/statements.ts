@@ -115,8 +115,8 @@ function conditionSql(condition: Condition, statement: Statement): string {
 }
 
 /**
- * SQL condition for the next page. `after` has one value per ordering, optionally followed by the id of the last
- * document on the previous page.
+ * SQL condition for the next page. `after` describes the last document of the previous page: its value for each
+ * ordering and, optionally, its id.
  */
 function nextPageSql(after: Stored[], order: Ordering[], statement: Statement): string {
   if (after.length < order.length || after.length > order.length + 1 || after.length === 0)

@@ -120,8 +120,8 @@ class Watch {
   }
 
   /**
-   * Sends the new state of a single watched document to its viewers, unless they already have a newer version. Without
-   * two versions to compare, such as after a deletion, the document is read again instead.
+   * Sends the new state of a watched document to its viewers, unless they already have a newer version. If the document
+   * was just created or deleted, there is no other version to compare, so the document is read again.
    */
   update(row: Row | undefined): void {
     const knownRow = row && this.rows.get(row.id);
@@ -137,8 +137,8 @@ class Watch {
   }
 
   /**
-   * Reads the document, or queues the query on behalf of these viewers. If the query is already waiting, it is also
-   * queued in the lane of a new viewer, where its turn may come earlier. The first run updates all viewers.
+   * Reads the document, or queues the query for these viewers. The same query can be queued several times, because a
+   * new viewer's turn may come before that of the earlier viewers. The first run updates all viewers.
    */
   private queueReload(viewers: Iterable<Viewer>): void {
     this.isReloadDue = true;

@@ -34,8 +34,8 @@ const minuteMs = 60_000;
 /** Maximum length of the id by which a running app identifies itself, in characters. Longer ids are ignored. */
 const maxAppIdLength = 50;
 /**
- * The first message of a connection holds the caller's token. Up to this length, in characters, it does not count
- * towards the rate limit.
+ * The first message of a connection holds the caller's token and is exempt from the rate limit. A message with more
+ * characters than this is not exempt.
  */
 const maxExemptLength = 5000;
 
@@ -86,9 +86,8 @@ export class Session {
   }
 
   /**
-   * Key under which received messages are counted for the rate limit: the user, or for guests their network. While the
-   * first token is being checked, the key is the token, so that a user need not wait if guests on the same network have
-   * exceeded the limit.
+   * Key of the caller's rate limit: the user's id, or the network for guests. Until the user's token has been checked,
+   * the token itself is the key, so that the user does not share the limit of the guests on the same network.
    */
   private get lane(): string {
     return this.uid ?? this.token ?? this.context.guestLane;
@@ -114,8 +113,8 @@ export class Session {
   }
 
   private handleMessage(text: string): void {
-    // The first message holds the caller's token and is exempt from the rate limit. Until the token is read, the caller
-    // counts as a guest, and other guests on the same network may have exceeded the limit.
+    // The rate limit ignores the first message, which holds the user's token. Otherwise, users could not connect while
+    // guests on the same network exceed the limit.
     if (this.hasReceivedMessage || text.length > maxExemptLength)
       this.context.sessions.countMessage(this, this.lane, text.length);
     this.hasReceivedMessage = true;
@@ -181,8 +180,8 @@ export class Session {
         isReplaced: () => this.isReplaced,
       };
     } catch (error) {
-      // Forget the refused token. Messages that still arrive would otherwise be counted by token, so that each forged
-      // token had a rate limit of its own.
+      // Forget the refused token. Otherwise, the rate limit would count later messages under this token, and callers
+      // could avoid the limit with a new forged token each time.
       this.token = undefined;
       this.socket.close(invalidTokenCloseCode, (error as Error).message);
       return undefined;

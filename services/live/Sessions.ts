@@ -1,5 +1,5 @@
-// All open connections, and the limits that apply to several of them together: the unread data of all apps, and the
-// messages of one caller.
+// All open connections, and the limits that apply to several of them together: one for data that apps have not read
+// yet, and one for the messages of each caller.
 
 type Connection = {
   /** Identifies one running app. Undefined until the app has sent it. */
@@ -13,11 +13,13 @@ type Connection = {
   updateBackpressure(): void;
 };
 
-/**
- * `unreadBytes`: maximum amount of unread data of all apps together. `receivedLength`: maximum number of characters
- * that one caller may send within `periodMs`.
- */
-const limits = { unreadBytes: 500_000_000, receivedLength: 8_000_000, periodMs: 10_000 };
+const limits = {
+  /** Maximum amount of data that was sent but not read yet, for all apps together. */
+  unreadBytes: 500_000_000,
+  /** Maximum number of characters that one caller may send within `periodMs`. */
+  receivedLength: 8_000_000,
+  periodMs: 10_000,
+};
 /** Each message counts towards the rate limit as at least this many characters, because even a short one takes work. */
 const minCountedLength = 100;
 
@@ -42,10 +44,7 @@ export class Sessions {
     if (session.appId && this.latestByApp.get(session.appId) === session) this.latestByApp.delete(session.appId);
   }
 
-  /**
-   * Closes the older connection if an app has opened two. Call this when a connection has received its
-   * `appId`.
-   */
+  /** Closes the older connection if an app has opened two. Call this when a connection has received its `appId`. */
   closeOlderConnection(session: Connection): void {
     if (!session.appId) return;
     const other = this.latestByApp.get(session.appId) ?? session;

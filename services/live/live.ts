@@ -1,7 +1,7 @@
 // The WebSocket between an open app and the services. Each service handles its own topics.
 //
 // No caller can hold up the others. These limits apply to each request, in this order:
-// - `Sessions` limits how much a caller sends, and how much all apps together leave unread.
+// - `Sessions` limits how much a caller sends, and how much data waits in memory until the apps have read it.
 // - `Session` limits the subscriptions of a connection, and how many queries it runs at once.
 // - `createDocumentsTopic` limits how many reads and writes a caller runs at once, over all connections.
 // - `services.queryQueue` decides whose query or search runs next.

@@ -10,8 +10,7 @@ import { testCards } from './cards.ts';
 import { acceptPayment, declinePayment, keepPaymentOpen } from './records.ts';
 
 /**
- * A payment that the payer's bank has to decide about. The bank decides by the last digits of the card, since the rest
- * of the number is not stored.
+ * A payment that the simulated bank has to accept or decline. The bank recognizes test cards by their last four digits.
  */
 export type BankRequest = {
   payment: Path;

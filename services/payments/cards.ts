@@ -36,7 +36,7 @@ export function createCardToken({ documents }: Services, card: Card, owner: stri
   return documents.add('card_tokens', { ...card, owner, given: Timestamp.now() });
 }
 
-/** Deletes tokens that were not used within a day. */
+/** Deletes card tokens that are more than a day old. */
 export async function deleteOldTokens({ documents }: Services): Promise<void> {
   const before = Timestamp.fromMillis(Date.now() - 24 * 3_600_000);
   await documents.deleteSilently({ collection: 'card_tokens', where: [{ key: 'given', is: 'less', value: before }] });

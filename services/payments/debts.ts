@@ -19,13 +19,14 @@ export async function findMovements(documents: Transaction, { uid, paymentCase, 
 export const isPaid = ({ data }: FoundDocument) => data.is_paid === true;
 
 /**
- * Returns the unpaid fee whose price is closest to that of the payment. If a fee was recorded more than once, all of
- * its entries are returned. Returns nothing if the only fee with exactly this price is already paid.
+ * Finds the unpaid fee whose price is closest to the price of the payment. Returns several entries if this fee was
+ * recorded more than once.
  */
 export function findDebt({ paymentCase, price }: Payment, movements: FoundDocument[]): FoundDocument[] {
   const priceOf = ({ data }: FoundDocument) => parsePrice(data[feeOf(paymentCase).priceKey]) ?? 0;
   const unpaid = movements.filter((movement) => !isPaid(movement));
   const isExact = (movement: FoundDocument) => priceOf(movement) === price;
+  // If only a paid fee has exactly this price, the payment is for that fee, which is no longer owed.
   if (!unpaid.some(isExact) && movements.some(isExact)) return [];
   const [closest] = unpaid
     .map(priceOf)

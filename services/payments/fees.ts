@@ -1,4 +1,4 @@
-// Everything that can be paid for: who owes the fee, how a payment changes the item, and where users see it.
+// Defines all fees: who owes each one, when it is due, and what changes when it is paid.
 
 import { type Path, ServiceError } from '#wire/documents.ts';
 import { collectionByPaymentCase, PaymentCase, priceLocations } from '#wire/fees.ts';
@@ -28,7 +28,7 @@ export type StoredPayment = Payment & {
 type Fee = {
   /** Key of the debtor's uid in the item. */
   debtorKey: string;
-  /** The fields that are set on the item once it is paid. Absent if a payment does not change the item. */
+  /** Values that are stored in the item when the fee is paid. Absent if a payment does not change the item. */
   changesWhenPaid?: StoredMap;
   /** Whether to store the paid amount in the item too, so that the item's page in the app can show it. */
   storesPaidAmount?: boolean;
@@ -40,10 +40,7 @@ type Fee = {
   itemPriceKey?: string;
   /** Whether the debtor owes this fee as a service provider. Users see these fees in a separate list. */
   isOfProvider?(item: StoredMap): boolean;
-  /**
-   * The route where users buy what the fee is for, if the purchase is optional. An optional fee appears in the payer's
-   * list of fees only after they have paid it.
-   */
+  /** The route where users make an optional purchase. Absent for other fees, which are paid from the list of fees. */
   purchaseRoute?(id: string): string;
   /** Whether users can buy the same thing again, at the earliest one day after the last purchase. */
   isRepeatable?: boolean;
@@ -130,8 +127,8 @@ export function feeOf(name: string) {
 }
 
 /**
- * Like `feeOf`, but returns undefined for an unknown payment case. Bank transfers can have one: apps store the text
- * "null" if they do not know what the user has paid for.
+ * Like `feeOf`, but returns undefined for an unknown payment case. Some bank transfers have the payment case "null",
+ * because the app did not know what the user has paid for.
  */
 export function findFee(name: string) {
   const paymentCase = PaymentCase.find((known) => known === name);

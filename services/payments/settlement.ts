@@ -1,5 +1,5 @@
-// Updates fees and items after the decision about a payment, for all payment methods. Store the decision first, in the
-// same transaction: otherwise, the payment still counts as under review here.
+// Updates fees and items when the status of a payment has changed, for all payment methods. Store the new status before
+// you call these functions, because they read it.
 
 import { ServiceError } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
@@ -44,8 +44,8 @@ function paidMovement({ id, paymentCase, item: path, price, amount }: StoredPaym
 }
 
 /**
- * Stores in the user's list of fees whether a payment for this fee is under review, and the amount of that payment. If
- * it is this user who owes the fee, stores the same in the item that the fee is for.
+ * Stores in the user's list of fees whether a payment for this fee is under review, and the amount of that payment.
+ * Also updates the item that the fee is for, unless another user owes the fee.
  */
 export async function updateReviewStatus(documents: Transaction, payment: Payment): Promise<void> {
   const { uid, paymentCase, item: path } = payment;

@@ -105,7 +105,7 @@ export class Access {
     }));
   }
 
-  /** Returns what the caller may see of a document that was read by its path. */
+  /** Removes the fields that the caller cannot see. For documents found by a query, use `filterFound`. */
   async filterRead(
     caller: Caller,
     path: Path,
@@ -123,7 +123,8 @@ export class Access {
     const request = { uid: caller.uid, path, params, document: undefined, query: { ...query, live }, ...others };
     const { keys = [], replacements = {} } = rule.hidden ?? {};
     const topLevelKey = ({ key }: { key: string }) => key.split('.')[0] as string;
-    // Conditions on hidden keys would allow callers to guess their values step by step.
+    // With conditions on hidden keys, callers could find out the hidden values step by step. Keys in `replacements` can
+    // be searched for an exact value, because the caller must already know it.
     const usesHiddenKeys =
       query.where?.some(
         (condition) =>
@@ -136,7 +137,7 @@ export class Access {
     if (usesHiddenKeys || !(await rule.find?.(request))) refuse();
   }
 
-  /** Returns what the caller may see of a document that a query found. */
+  /** Like `filterRead`, but for a document that was found by a query. */
   async filterFound(caller: Caller, row: Row, query: Query, live: boolean, others: OtherDocuments): Promise<JsonMap> {
     const path = `${row.collection}/${row.id}`;
     const { rule, params } = this.ruleFor(path);

@@ -35,7 +35,7 @@ export const isReadableAdvertisement = all(
   ),
 );
 
-/** Keys that prove ownership in addition to the number of the title deed. Other users cannot read them. */
+/** Keys of the owner's identity and of the picture of the title deed. Other users cannot read them. */
 export const deedProofKeys = [
   'verified_building_identity_type',
   'verified_building_identity_number',
@@ -44,8 +44,8 @@ export const deedProofKeys = [
 const deedNumberKey = 'verified_building_instrument_number';
 
 /**
- * Keeps the stored title deed if an app writes back the advertisement without the proofs of ownership, because some
- * apps do not read them. A deed is no longer confirmed after its number or a proof has changed.
+ * Keeps the stored title deed if an app sends back an advertisement without the proofs of ownership. Some apps do not
+ * read these proofs. A deed is no longer confirmed after its number or a proof has changed.
  */
 export const keepStoredDeed: Transform = ({ before, after }) => {
   if (!before || !after) return after;
@@ -67,8 +67,8 @@ export const keepStoredDeed: Transform = ({ before, after }) => {
  * `is_new`, an administrator activates it instead.
  */
 export const isAllowedActivation: KeyTest = (isActive, { before, after }) => {
-  // An app that deactivates an advertisement also sets one of these statuses. With any other status, `is_active` is
-  // only an outdated value that the app has sent back, so it is ignored.
+  // Only allow deactivation with the status "suspended" or "completed", which apps set in the same write. With any
+  // other status, the app has only sent back an outdated `is_active`, so the stored value is kept.
   if (isActive !== true)
     return before?.is_active !== true || ['suspended', 'completed'].includes(`${after?.campaign_status}`);
   return before ? campaignStateOf(before) === 'expired' : after?.is_new !== true;

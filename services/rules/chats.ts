@@ -1,4 +1,5 @@
-// Rules for chats and blocks. What one member changes, such as hiding the chat, must not affect the other member.
+// Rules for chats and for blocking other users. They prevent users from hiding a chat from the other member, or from
+// removing the other member's block.
 
 import { encode, type Json, type JsonMap } from '#wire/encoding.ts';
 import { sameJson } from '#wire/sameJson.ts';
@@ -50,8 +51,8 @@ export const hidesOnlyForCaller: Test = ({ uid, before, after = {} }) => {
 };
 
 /**
- * Adds the caller to `hidden_for` if an older app hides a chat by setting only a flag. The flag does not say who has
- * hidden the chat, so the chat would disappear for both members.
+ * Older apps hide a chat by setting only a flag, which does not say who has hidden the chat. Therefore, the caller is
+ * added to `hidden_for`, and the chat stays visible to the other member.
  */
 export const recordWhoHides: Transform = ({ uid = '', before, after }) => {
   if (!after) return undefined;
@@ -72,8 +73,8 @@ export const isOwnBlock: Test = ({ uid, after }) => after?.blocker_id === uid;
 export const isBlocker: Test = ({ uid, before }) => uid !== undefined && blockerIds(before).includes(uid);
 
 /**
- * Two users can block each other, and one document stores who has blocked whom. A write only adds or removes the caller
- * as a blocker, even if the app deletes the whole document. All other values from the app are ignored, because invalid
+ * One document stores the blocks between two users. Each user can only add or remove their own block: if one of them
+ * deletes the document, the other's block is kept. All other values from the app are ignored, because invalid
  * ones could prevent the other user's app from reading the document.
  */
 export const changeOwnBlockOnly: Transform = ({ uid = '', params, before, after }) => {

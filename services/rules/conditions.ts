@@ -11,7 +11,7 @@ export const isSignedIn: Test = ({ uid }) => uid !== undefined;
 /** Whether "{uid}" in the path is the caller's own id. */
 export const isOneself: Test = ({ uid, params }) => uid !== undefined && params.uid === uid;
 
-/** Whether the caller's id is stored under this key. Also fails if a write would change that id. */
+/** Whether the caller's id is stored under this key. False if a write would change that id. */
 export const callerIs =
   (key: string): Test =>
   ({ uid, document, after }) =>

@@ -1,5 +1,5 @@
-// Rules for how long users can change a document that they have created. Retries need these rules too: if the response
-// is lost when the app creates a document, the app sends the document again, which is a change.
+// Rules that let users change a document for a limited time after creating it. Retries also need this: if the response
+// is lost, the app sends the new document again, which counts as a change.
 
 import { decode } from '#wire/encoding.ts';
 import { Timestamp } from '#wire/values.ts';

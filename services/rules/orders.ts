@@ -123,8 +123,8 @@ export const isAllowedCustomerStatus: Test = any(
 const mayClearValues = all(keepsStatus, isUnprocessed);
 
 /**
- * Keeps the stored value if the app only sends it back in another form, such as 0 for a missing price, or clears it
- * without permission.
+ * Restores stored values that the app has only converted, for example from a missing price to 0. Also restores values
+ * that the app has cleared without permission.
  */
 export const keepStoredValues: Transform = async (request) => {
   const { before, after } = request;

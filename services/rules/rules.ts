@@ -134,11 +134,11 @@ function paidRequestRule(ownerKey: string, ...tests: Test[]): Rule {
 }
 
 /**
- * A national number can only be stored by somebody who has signed on with it. Otherwise, anyone who knows a person's
- * number could add it to their own account, and that person's next sign-on would open the wrong account. Only the app
- * that started the sign-on knows its signature.
+ * Users can only store a national number after signing on with it. Otherwise, they could store another person's number,
+ * and that person's next sign-on would open the wrong account.
  */
 const isOwnIdentity: KeyTest = async (userid, { params, read, find }) => {
+  // The signature proves that this user has signed on, because only the app that started the sign-on knows it.
   const signature = (await read(`sign_on_proofs/${params.uid}`))?.signature;
   if (typeof userid !== 'string' || typeof signature !== 'string') return false;
   const accounts = await find({ collection: 'users', where: [{ key: 'nafazUserId', is: 'equal', value: userid }] });

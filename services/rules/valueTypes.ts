@@ -12,7 +12,7 @@ export const text: ValueType = (value) => typeof value === 'string';
 export const boolean: ValueType = (value) => typeof value === 'boolean';
 /** Numbers with more than 15 digits are not exact, and apps cannot parse numbers with hundreds of digits. */
 const isShort = (value: Json) => !(Math.abs(Number(value)) >= 1e15);
-/** Accepts texts too, because apps store a number that was entered in a form, such as the price, as text. */
+/** Accepts texts too, because apps store the content of number fields as text. */
 export const number: ValueType = (value) => (text(value) || typeof value === 'number') && isShort(value);
 export const wholeNumber: ValueType = (value) =>
   (typeof value === 'string' ? /^\s*-?\d+\s*$/.test(value) : Number.isInteger(value)) && isShort(value);

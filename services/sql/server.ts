@@ -24,8 +24,8 @@ export async function openServer(url: string): Promise<Sql> {
 
   async function withConnection<T>(work: (sql: Queryable) => Promise<T>): Promise<T> {
     const client = await connect().catch(rethrow);
-    // If the connection is lost between two statements, only this event reports the error. Remember it, so that the
-    // pool discards the connection.
+    // If the connection is lost between two statements, only this event reports the error. `release` below needs the
+    // error to remove the connection from the pool.
     let lost: Error | undefined;
     const onLost = (error: Error) => {
       lost = error;
@@ -72,7 +72,7 @@ export async function openServer(url: string): Promise<Sql> {
         }
       }),
     run: async (script) => {
-      // The lock makes instances that start at the same time create their tables one after the other.
+      // Several instances can start at the same time. The lock makes them create their tables one after the other.
       await query(`SELECT pg_advisory_xact_lock(1); ${script}`);
     },
     listen: (channel, onMessage, onReconnect) => listen(url, channel, onMessage, onReconnect),

@@ -39,8 +39,8 @@ const updateChat = coalescedRefresh(async ({ path: chat, document, query, count 
 const timeOf = (message: Stored | undefined) => (isStoredMap(message) ? message.time : undefined);
 
 /**
- * Updates the chat's newest message and, for each member, how many of their sent messages are still unseen. Sends a
- * push message to the recipient of a new message.
+ * Copies the newest message to the chat's document, and counts the unseen messages that each member has sent. Sends a
+ * push notification to the recipient of a new message.
  */
 export const messages: Trigger = {
   name: 'messages',

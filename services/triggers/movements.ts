@@ -26,7 +26,7 @@ export const movements = PaymentCase.flatMap((paymentCase): Trigger[] => {
       path: `${collection}/{item}`,
       async run({ documents }, { path, params: { item = '' }, before, after }) {
         if (!after || (before && amountOwed(after) === amountOwed(before))) return;
-        // The fee has the id of the item, so there is only one, even if the trigger runs twice.
+        // Use the item's id for the fee too, so that a trigger that runs twice does not add a second fee.
         const movement = `users/${after[payer]}/financial_movement/${item}`;
         await documents.transaction(async ({ read, write }) => {
           const stored = await read(movement);

@@ -5,7 +5,9 @@ import { notifyOfOrder, type OrderNotice } from '../notify.ts';
 import type { Trigger } from '../Services.ts';
 import { coalescedRefresh } from './refresh.ts';
 
-/** Notifications to the customer of an order that has a provider, by the new status number of the order. */
+/**
+ * Notifications for the customer, by the new status number of the order. Only sent if the order already had a provider.
+ */
 const noticesByStatus: Record<number, OrderNotice> = {
   // Customers cannot cancel an order that has a provider. Only the support team can.
   [statusIndex('cancelled_by_user')]: {

@@ -10,8 +10,8 @@ import { coalescedRefresh } from './refresh.ts';
 const updateAverages = coalescedRefresh(async ({ path: person, query, count }) => {
   const read = async (name: string) => {
     const ratings = await query({ collection: `${person}/${name}` });
-    // Leave out ratings of 0 stars. Their authors have only written a text, since the lowest possible rating is half a
-    // star.
+    // Leave out ratings of 0 stars. The lowest rating is half a star, so 0 means that the author has only written a
+    // text.
     return ratings.map(({ data }) => data).filter(({ rating }) => parseStars(rating));
   };
   const byUsers = await read('ratings_as_user');

@@ -22,7 +22,7 @@ export const pushes: Section = {
 };
 
 function toPushMessage({ title = '', body = '', route = '', alarm }: Record<string, string>): PushMessage {
-  // The app plays the sound for orders if this route is anywhere in the message.
+  // The app plays the sound for orders if any field of the message contains this text.
   const type = alarm ? 'main_order_details_screen' : '';
   return { notification: { title, body }, data: { route: route.trim(), type, hide: 'false', status: 'info' } };
 }
