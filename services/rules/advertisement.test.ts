@@ -3,6 +3,8 @@ import { Campaign } from '#core/models/Campaign.ts';
 import { openApp } from '#testing/openApp.ts';
 import { servicesForTests, uniqueId } from '#testing/services.ts';
 import type { StoredMap } from '#wire/values.ts';
+import type { AccessRequest } from './access.ts';
+import { isReadableAdvertisement } from './advertisement.ts';
 
 const { documents } = await servicesForTests();
 const uid = uniqueId('advertiser');
@@ -83,4 +85,13 @@ test('the confirmation of a title deed ends when the deed is changed', async () 
     verified_building_instrument_number: '32',
     verified_building_is_confirmed: false,
   });
+});
+
+test('advertisers cannot store a value that apps cannot parse', async () => {
+  for (const { key } of Object.values(Campaign.fields))
+    for (const value of ['text', 1.5, true, {}, ['text'], [1.5]]) {
+      const after = { area: 120, [key]: value };
+      const isAllowed = await isReadableAdvertisement({ after } as unknown as AccessRequest);
+      if (isAllowed) expect(() => Campaign.fromMap(after), `type of "${key}" in the rules`).not.toThrow();
+    }
 });

@@ -66,7 +66,8 @@ describe('Campaign', () => {
 
   test('writes every key of a newly constructed record', () => {
     const map = new Campaign({ advertiserUID: 'u1' }).toMap();
-    expect(Object.keys(map)).toHaveLength(53);
+    const written = Object.values(Campaign.fields).filter(({ isWritten }) => isWritten);
+    expect(Object.keys(map)).toEqual(written.map(({ key }) => key));
     expect(Object.fromEntries(Object.entries(map).filter(([, value]) => value !== null))).toEqual({
       pemimunADMessageEN: '',
       pemimunADMessageAR: '',
