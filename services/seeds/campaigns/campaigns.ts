@@ -15,7 +15,7 @@ import { writeDescription } from './descriptions.ts';
 import { type Details, detailsOf, storedDetails } from './details.ts';
 import { roundPrice } from './kinds.ts';
 import { picturesByLook, showsPool } from './pictures.ts';
-import { type CampaignState, hasForm, type Plan, plans } from './plans.ts';
+import { hasForm, type Plan, plans, type SampleState } from './plans.ts';
 
 /** The seeded advertisements get the numbers 701 to 1000. Those that users publish start after them. */
 const firstNumber = 701;
@@ -23,7 +23,7 @@ const firstNumber = 701;
 const videoFile = 'properties/rest-house.mp4';
 
 /** The lowest and the highest age of the advertisements in each state, in days. */
-const ageRanges: Record<CampaignState, [number, number]> = {
+const ageRanges: Record<SampleState, [number, number]> = {
   shown: [0.1, 80],
   featured: [0.1, 30],
   offer: [0.1, 30],
@@ -34,7 +34,7 @@ const ageRanges: Record<CampaignState, [number, number]> = {
   blocked: [5, 60],
 };
 
-const fieldsByState: Record<CampaignState, StoredMap> = {
+const fieldsByState: Record<SampleState, StoredMap> = {
   shown: {},
   featured: { campaign_type: 'special' },
   offer: { isQeshOffer: true },

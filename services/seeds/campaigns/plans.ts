@@ -7,7 +7,7 @@ import { SeededRandom } from '../SeededRandom.ts';
 import { type Kind, kinds } from './kinds.ts';
 import { cityNamed, districtNamed, locationIn, locationInDistrict, ruralLocationIn } from './locations.ts';
 
-export type CampaignState =
+export type SampleState =
   | 'shown'
   | 'featured'
   /** An advertisement by the platform itself. */
@@ -25,7 +25,7 @@ export type Plan = {
   location: Point;
   /** The uid of the advertiser. */
   advertiserUid: string;
-  state: CampaignState;
+  state: SampleState;
   language: Language;
   /** Whether the title deed was confirmed or is pending. */
   deed?: 'confirmed' | 'waiting';
@@ -115,7 +115,7 @@ const advertisers: Record<number, string[]> = {
 };
 const defaultAdvertisers = ['daralwaha', noura];
 
-const stateWeights: [state: CampaignState, weight: number][] = [
+const stateWeights: [state: SampleState, weight: number][] = [
   ['shown', 70],
   ['featured', 8],
   ['offer', 3],
