@@ -56,7 +56,10 @@ type DecisionSectionOptions = {
   getPreviewData?(document: StoredMap): StoredMap | undefined;
   /** The field with the picture to show. By default the first picture in the document. */
   pictureField?: string;
-  /** The document's fields to show. Stored values without a name in `valueNames` are shown as they are. */
+  /**
+   * The document's fields to show, except those without a value. `valueNames` translates stored texts. Booleans need no
+   * names: they are shown as "Yes" and "No".
+   */
   fields: { key: string; label: Text; valueNames?: Record<string, Text> }[];
   /** Additional values for `fields`, read from other documents. */
   loadExtraValues?(services: Services, document: FoundDocument): Promise<StoredMap>;

@@ -86,6 +86,7 @@ export class Campaign extends record({
   searchData: map('search_data'),
   /** In square metres. */
   area: integerOrText('area').required(),
+  /** One of the fields that determine `state`. Stays "published" while the advertisement is under review or expired. */
   campaignStatus: oneOf('campaign_status', CampaignStatus),
   description: text('description'),
   info: text('info'),
@@ -93,6 +94,7 @@ export class Campaign extends record({
   rights: text('rights'),
   price: lenientNumber('price'),
   districtPrice: lenientNumber('districtPrice'),
+  /** Whether the advertisement is on the market. */
   isActive: boolean('is_active').readsAs(false),
   isCommitPaid: boolean('is_paid').startsAs(false),
   verifiedBuildingInstrumentNumber: anyText('verified_building_instrument_number'),
@@ -100,6 +102,7 @@ export class Campaign extends record({
   verifiedBuildingIdentityType: oneOf('verified_building_identity_type', IdentityType),
   verifiedBuildingIdentityNumber: anyText('verified_building_identity_number'),
   verifiedBuildingIsConfirmed: boolean('verified_building_is_confirmed').readsAs(false),
+  /** Never read in this app, which sets it to false whenever the advertisement is published, edited or ended. */
   publishedFromQesh: boolean('published_from_qesh').or(false),
   /** False for a classic advertisement, whose category has no form. */
   isNew: boolean('is_new').or(false),

@@ -28,12 +28,17 @@ test.each<[string, Viewer, Partial<Campaign>, string]>([
     'share complete edit delete market',
   ],
   [
-    'the owner of a suspended advertisement',
+    'the owner of an advertisement that is active although its status is "suspended"',
     'owner',
     { ...published, campaignStatus: 'suspended' },
     'share complete delete verify feature market',
   ],
-  ['the owner of a completed advertisement', 'owner', { ...published, campaignStatus: 'completed' }, 'share market'],
+  [
+    'the owner of an advertisement that is active although its status is "completed"',
+    'owner',
+    { ...published, campaignStatus: 'completed' },
+    'share market',
+  ],
   ['the owner of an expired advertisement', 'owner', { ...published, isActive: false, needUpdate: true }, 'renew'],
   [
     'the owner of a blocked advertisement',
