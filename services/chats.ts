@@ -48,7 +48,8 @@ export function toLastMessage(message: StoredMap, chat: StoredMap): StoredMap {
 export function refreshMember(member: StoredMap, person: StoredMap = {}, before = person): StoredMap {
   if (member.uid === supportUid) return member;
   const { full_name, phone_number, user_image, provider_image, last_seen = member.last_seen } = person;
-  // Providers have two pictures, and a chat shows one of them. If both used to be the same, show the changed one.
+  // Providers have two pictures, and a chat shows one of them. If both were identical before this change, it is unknown
+  // which one the chat shows, so show the new picture.
   const showsProviderImage = member.image && [before.provider_image, provider_image].includes(member.image);
   const hasNewUserImage = before.user_image === before.provider_image && user_image !== before.user_image;
   const image = showsProviderImage && !hasNewUserImage ? provider_image : user_image;

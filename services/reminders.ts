@@ -6,8 +6,8 @@ import { notify } from './notify.ts';
 import type { Services, StartService } from './Services.ts';
 
 /**
- * A reminder of the meeting with this client. It contains no id of the meeting, because the app schedules the reminder
- * before it stores the meeting.
+ * A reminder contains no id of its meeting, because the app schedules the reminder before it stores the meeting. The
+ * client and the time identify the meeting.
  */
 type Reminder = { uid: string; client_id: string; client_name: string; at: Timestamp };
 

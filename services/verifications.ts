@@ -1,4 +1,4 @@
-// Account verification. A user can request it twice: as a user and as a provider.
+// Account verification. The same person can be verified as an ordinary user and, separately, as a service provider.
 
 import type { StoredMap } from '#wire/values.ts';
 import { queryWithOwnWrites } from './queryWithOwnWrites.ts';

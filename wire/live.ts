@@ -16,8 +16,8 @@ export type ClientMessage =
   /**
    * Sets the user for all further requests. `token` is null for a guest.
    *
-   * `app` is an id that the app keeps when it reconnects. The services then close the previous connection and drop its
-   * waiting requests, which could otherwise overwrite newer changes.
+   * `app` identifies the running app. When the app reconnects, the services close its previous connection, so that
+   * requests waiting there cannot overwrite newer changes.
    */
   | { token: string | null; app?: string }
   /** `once` is a unique id. If the app repeats the request after a reconnect, the services do not execute it again. */

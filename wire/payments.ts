@@ -1,4 +1,4 @@
-// Messages, codes and card checks that the app shares with the payment service.
+// Messages, bank codes and card checks that the app shares with the payment service.
 
 /** Messages to the app from a payment page that it shows in an iframe. */
 export type PaymentMessage =
@@ -14,7 +14,7 @@ export const bankCodes = {
   notAccepted: '20005',
   insufficientFunds: '20051',
   cardExpired: '20054',
-  /** The marketplace itself declines payments with these two codes, before the bank charges anything. */
+  /** These two codes come from the marketplace, not from the bank. Nothing was charged. */
   paidBefore: 'fee_paid_before',
   itemDeleted: 'fee_item_deleted',
 } as const;

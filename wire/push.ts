@@ -2,7 +2,7 @@
 export type PushMessage = { notification: { title: string; body: string }; data: Record<string, string> };
 
 /**
- * Topic for push messages. When messages are waiting for a device, each of its open tabs receives null and can request
- * them. Only the first request returns them, so the user sees each message in one tab only.
+ * Topic for push messages. All open tabs of a device receive null as a signal that messages are waiting. Only the first
+ * tab that requests the messages gets them, so the user sees each message once.
  */
 export const pushTopic = 'push';

@@ -34,8 +34,8 @@ export type SearchParameters = {
   /** In metres. Distances are rounded down to a multiple of this value before the hits are sorted. */
   aroundPrecision?: number;
   /**
-   * The map area that the user sees. The search treats all records in this area as near `aroundLatLng`. Ignored if
-   * `query` names a place.
+   * The map area that the user sees. Records in this area are treated as nearby, even if `aroundLatLng` is far away.
+   * Ignored if `query` names a place.
    */
   visibleArea?: Triangle[];
   /** Keys to return for each hit; all keys by default. With an empty list, only the number of hits is returned. */
@@ -56,10 +56,7 @@ export type SearchAnswer = {
    * example, the hits are not in the named district, but in a neighbouring one.
    */
   missesWords?: true;
-  /**
-   * Whether even the nearest hits are far away. Distances are measured from the place named in `query`, or else from
-   * the visible map.
-   */
+  /** Whether even the nearest hits are far from the place in `query` or, without a place, from the visible map. */
   isFar?: true;
   /** Whether the filters in `chosen` were ignored because no advertisement nearby matches them. */
   missesFilter?: true;

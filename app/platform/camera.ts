@@ -36,7 +36,7 @@ export async function openCamera({ sound = false } = {}): Promise<Camera> {
 
 /** Whether opening the camera may have failed only because of the microphone. */
 async function canOpenWithoutSound(reason: string): Promise<boolean> {
-  // The camera or the microphone is missing. The browser does not say which.
+  // Retry without sound, because the browser does not say whether the camera or the microphone is missing.
   if (reason === 'NotFoundError') return true;
   return (await isPermissionDenied('microphone')) && !(await isPermissionDenied('camera'));
 }
@@ -92,7 +92,7 @@ export class Camera {
     return new File([photo], `${newId()}.jpeg`, { type: photo.type });
   }
 
-  /** Returns the central square of the preview, scaled to `length` pixels a side. Absent until there is a picture. */
+  /** Returns the central square of the preview, scaled to `length` pixels. Undefined while the preview is empty. */
   captureCenterSquare(length: number): ImageData | undefined {
     const { videoWidth: width, videoHeight: height } = this.preview;
     const side = Math.min(width, height);

@@ -17,7 +17,7 @@ interface CardDetails {
   cvv: string;
 }
 
-/** Returns a token that can be used only once. Fails if the card cannot be used. */
+/** Returns a single-use token for the card. Fails if the card is not valid. */
 export async function generateToken(card: CardDetails): Promise<string> {
   const body = { ...card, key: publicKey };
   const response = await identity.withToken((token) => fetchJson('/services/payments/tokens', { body, token }));

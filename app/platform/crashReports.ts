@@ -13,8 +13,8 @@ export class CrashReports {
   private readonly sentReports = new Set<string>();
 
   report(error: unknown): void {
-    // Do not report a lost connection, because the report could not be sent either. Explained errors are not faults of
-    // the app: the user sees a text that says what to do.
+    // Ignore a lost connection, because the report could not be sent either. Also ignore errors that the app explains
+    // to the user: they are not faults of the app.
     if (hasErrorCode(error, 'offline') || isExplained(error)) return;
     const { message, stack = '' } = error instanceof Error ? error : new Error(String(error));
     const body = JSON.stringify({

@@ -28,10 +28,7 @@ class BrowserHistory implements TabHistory {
   private isMoving = false;
   /** True while the app reloads itself or opens another app, for example to make a call. */
   private skipsUnloadDialog = false;
-  /**
-   * The step that `move` should reach. If an iframe has added steps, `move` can go back too far. The app then goes
-   * forward to this step.
-   */
+  /** The step that `move` should reach. If `move` goes back too far, the app goes forward again to this step. */
   private targetStep = 0;
 
   get hasRecentGesture(): boolean {

@@ -66,8 +66,8 @@ export class Identity {
   }
 
   /**
-   * Calls `onChange` when another user signs in, on sign-out, and when the token is renewed. Its argument tells whether
-   * another tab has caused the change. Returns a function that removes the listener.
+   * Calls `onChange` when another user signs in, on sign-out, and when the token is renewed. Passes true if another
+   * tab has caused the change. Returns a function that removes the listener.
    */
   listen(onChange: Listener): () => void {
     this.listeners.add(onChange);

@@ -14,7 +14,7 @@ const pinUrl: string = import.meta.env.VITE_MAPS_PIN || '';
 export const mapStyleAddress = (look: MapStyle, language: MapLanguage) =>
   serviceAddress(`/services/maps/style/${look}?language=${language}`);
 
-/** Address of a static map that shows a place and its street, with a pin in the center. */
+/** Returns the URL of a static map with a pin at the given point. */
 export function mapPictureAddress({ latitude, longitude }: GeoPoint): string {
   const center = `${latitude},${longitude}`;
   const markers = pinUrl ? `icon:${pinUrl}|${center}` : center;
@@ -22,7 +22,7 @@ export function mapPictureAddress({ latitude, longitude }: GeoPoint): string {
   return serviceAddress(`${host}/maps/api/staticmap?${query}`);
 }
 
-/** Returns the addresses of a point, best match first. Empty at sea and abroad. */
+/** Returns the addresses of a point, best match first. Empty outside the country that the maps cover. */
 export async function addressesAt({ latitude, longitude }: GeoPoint, language: MapLanguage): Promise<FoundAddress[]> {
   const response = await fetchFromMaps<AddressAnswer>('geocode', { latlng: `${latitude},${longitude}`, language });
   return response.results;

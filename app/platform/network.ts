@@ -1,5 +1,5 @@
-// Checks whether the services can be reached. `navigator.onLine` is not enough for this: services that run on the same
-// machine as the browser answer even without a network.
+// Checks whether the services can be reached. Services on the same machine as the browser can be reached even if
+// `navigator.onLine` is false.
 
 import { serviceAddress } from './address.ts';
 
@@ -45,7 +45,7 @@ export const network = {
   reportUnreachable(): void {
     if (isUnreachable) return;
     isUnreachable = true;
-    // If requests fail again soon after the services have answered, the network is not the cause. Check less often.
+    // If requests fail again soon after a successful check, the network is not the cause, so check it less often.
     const failsAgain = performance.now() - reachableSince < 2 * minRetryDelayMs;
     retryDelayMs = failsAgain ? Math.min(2 * retryDelayMs, maxRetryDelayMs) : minRetryDelayMs;
   },

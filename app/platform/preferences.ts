@@ -30,7 +30,7 @@ export type StoredPreferences = {
   /** An unfinished sign-on with the national identity service. Stored in `tabPreferences`. */
   sign_on: {
     signature: string;
-    /** The user who was signed in when the sign-on started. Absent for a guest. */
+    /** The user who started the sign-on. Absent for a guest. */
     uid?: string | undefined;
     /** True after the app has found out that the person has no account yet. */
     isNew?: boolean;
@@ -39,7 +39,7 @@ export type StoredPreferences = {
   looks_around: boolean;
   /** Phone number with which the user tried to sign in, but which has no account yet. Stored in `tabPreferences`. */
   number_without_account: string;
-  /** Promo codes for unpaid fees. The key "campaigns/abc 250" is for a fee of 250 riyals for that advertisement. */
+  /** Promo codes for unpaid fees. Each key contains the item's path and the fee in riyals: "campaigns/abc 250". */
   promo_codes: Record<string, string | undefined>;
   /** The account for which an SMS code must still be entered. Stored in `tabPreferences`. */
   to_confirm: {
@@ -69,7 +69,7 @@ export type StoredPreferences = {
 };
 
 export class Preferences {
-  /** Values that the browser refused to store. */
+  /** Values kept in memory because the browser refused to store them. */
   private readonly refusedValues = new Map<string, string | undefined>();
 
   constructor(

@@ -15,15 +15,12 @@ export const thumbnails = {
     return shrinkToSquare(await createImageBitmap(picture));
   },
 
-  /** Returns a thumbnail of the first frame; absent if the browser cannot decode the video. */
+  /** Returns a thumbnail of the first frame, or undefined if the browser cannot decode the video. */
   ofVideo(video: Blob): Promise<Blob | undefined> {
     return drawFirstFrame(video, async (player) => shrinkToSquare(await createImageBitmap(player)));
   },
 
-  /**
-   * Returns the whole first frame, for the large picture that is shown until the video is played. Absent if the browser
-   * cannot decode the video.
-   */
+  /** Returns the first frame without cropping it, or undefined if the browser cannot decode the video. */
   stillOf(video: Blob): Promise<Blob | undefined> {
     return drawFirstFrame(video, (player) => {
       const { videoWidth, videoHeight } = player;

@@ -49,8 +49,8 @@ function showPlaceholder(text: string, page: Document): void {
 }
 
 /**
- * Opens a web page in a new window, or in place of the app if the browser allows no other window. Passes phone numbers
- * and e-mail addresses to the phone. Returns whether the address was opened.
+ * Opens a web page in a new window, or in place of the app if the browser allows no other window. Addresses
+ * such as `tel:` open in another app. Returns false if the address is invalid or unsafe.
  */
 export function openExternal(address: string): boolean {
   const url = parseSafeUrl(address);

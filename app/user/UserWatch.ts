@@ -40,7 +40,7 @@ export function watchUsers(): () => void {
 class UserWatch {
   private readonly presence: Presence;
   private readonly stopListening: () => void;
-  /** Used to detect changes. Startup and sign-in have already opened the right screen for the initial value. */
+  /** Compared with each update of the account, because only a change opens another screen. */
   private isBlocked = SettingsProvider.instance.appUser?.isBlocked === true;
   private isStopped = false;
 

@@ -25,8 +25,8 @@ export function inlineFirstPaint(): Plugin {
           .replace(/<link rel="stylesheet"[^>]* href="\/(assets\/start-[^"]+)">/, (link, name) => {
             const styles = bundle[name];
             if (styles?.type !== 'asset') return link;
-            // Before a lazily loaded screen loads its styles, Vite checks whether the page already has a link to them.
-            // So keep the link, but disable it, because browsers do not load disabled links.
+            // Keep a disabled link, which browsers do not load. Without a link, Vite would load these styles again
+            // together with a lazily loaded screen.
             return `${preloadLink}<style>${styles.source}</style>${link.replace('<link', '<link disabled')}`;
           });
       },

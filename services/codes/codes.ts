@@ -68,8 +68,8 @@ type Action = 'ask' | 'guess';
 type Limit = { key: string; max: number; hours: number };
 
 /**
- * How many codes one network can request per hour, and also how many it can enter. A correct code lowers both counts,
- * so that many people can share a network.
+ * Maximum number of codes that can be requested from one network per hour. Entering codes has a separate limit of the
+ * same size. Codes that are entered correctly count towards neither limit, because many people can share a network.
  */
 const maxPerNetwork = 30;
 /**
@@ -114,7 +114,10 @@ async function countAttempt(
   return true;
 }
 
-/** Sends a code, unless the previous one was sent a moment ago. Returns whether a code is on its way. */
+/**
+ * Sends a code, unless the user has just been sent one. Returns false if text messages are switched off or a limit has
+ * been reached.
+ */
 export async function sendCode({ sql, switches }: Services, number: string, sender?: string): Promise<boolean> {
   if (!(await switches.isOn('sms'))) return false;
   return sql.transaction(async ({ query }) => {

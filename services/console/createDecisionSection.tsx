@@ -142,7 +142,7 @@ async function findDocument({ documents }: Services, { collection }: DecisionSec
   return data && { id: segments.at(-1) ?? '', path, data };
 }
 
-/** Translates values that have a name in both languages, and removes the prefixes of item numbers. */
+/** Translates a value if there is a translation, and shortens item numbers: "RO001001" becomes "1001". */
 function displayValue(value: Stored | undefined, valueNames: Record<string, Text> | undefined, language: Language) {
   const named = valueNames?.[`${value}`] ?? value;
   if (isStoredMap(named)) return named[language];

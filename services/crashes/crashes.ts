@@ -1,4 +1,4 @@
-// Collects errors from open apps. Anyone can send reports, so their size and number are limited.
+// Collects errors that the app reports. Anyone can send reports, so their size and number are limited.
 
 import { createHash } from 'node:crypto';
 import type { CrashReport } from '#wire/crashes.ts';

@@ -26,8 +26,8 @@ import type { Watches, WatchTarget } from './watches.ts';
  */
 const maxRunningPerCaller = 4;
 /**
- * Maximum number of waiting requests per caller, so that they cannot fill the memory. The limit for reads equals the
- * largest query result, because an app may read one document for each entry of a list.
+ * Maximum number of waiting requests per caller, so that one caller cannot fill the memory. After a query, an
+ * app can read a related document for each result, so the limit for reads equals the maximum number of results.
  */
 const maxWaiting = { reads: 20_000, writesOrQueries: 1000 };
 

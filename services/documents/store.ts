@@ -33,8 +33,8 @@ const deadlockCode = '40P01';
 const dataErrorPrefix = '22';
 
 /**
- * Whether the database rejected the statement, so that running it again is safe. After a lost connection the statement
- * may have been committed, and a second try could apply it twice.
+ * Whether the database has rejected the statement. Only then is it safe to try again. If the connection was lost
+ * instead, the changes may already be stored, and a second try could apply them twice.
  */
 const wasRejected = (error: unknown) => /^(?!08|57)\d/.test(`${(error as { code?: string }).code}`);
 
@@ -63,7 +63,7 @@ type StoreHooks = {
   /** Names of the triggers to run after a change of this document. */
   triggersOf(path: Path): string[];
   isIndexed(path: Path): boolean;
-  /** Updates the search indexes of those documents that have one. */
+  /** Updates the search indexes. Ignores changes of documents that are not indexed. */
   updateIndexes(sql: Queryable, changes: StoredChange[]): Promise<void>;
   onStored(outcomes: Outcome[]): Promise<void>;
   /**
@@ -219,8 +219,8 @@ export class Store {
           await this.commit(attempt, requestId);
           return result;
         } catch (error) {
-          // The app repeats a request if the answer was lost. If the first request was stored, the second one can fail
-          // because of that, for example because the document now exists. This is not an error.
+          // The app repeats a write if it received no answer. If the first write was stored, ignore the error of the
+          // second, for example that the document to create already exists.
           if (requestId && (await this.isRequestStored(requestId))) {
             await this.hooks.onRepeatedRequest(paths);
             return undefined;

@@ -64,7 +64,7 @@ export async function openFileStore({ settings, sql, onShutdown }: Services) {
       return bavail * bsize;
     },
 
-    /** Number of bytes that were stored in these folders within the last day. */
+    /** Number of bytes that were stored in these folders in the past 24 hours. */
     async bytesStoredToday(folders: string[]): Promise<number> {
       const [sum] = await sql.query<{ size: number }>(
         `SELECT coalesce(sum(size), 0)::float8 AS size FROM unnest($1::text[]) AS folder

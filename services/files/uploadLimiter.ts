@@ -9,7 +9,7 @@ const diskCheckIntervalBytes = 16_000_000;
 
 type StorageSizes = {
   freeBytes(): Promise<number>;
-  /** Number of bytes that the user has uploaded within the last day. */
+  /** Number of bytes that the user has uploaded in the past 24 hours. */
   uploadedToday(uid: string): Promise<number>;
 };
 

@@ -1,5 +1,5 @@
-// Sign-in. A custom token signs a user in once. After that, signed tokens identify the caller of each request. They are
-// valid for an hour.
+// Sign-in. Users sign in with a custom token, which works only one time. In return they get a signed token, which
+// identifies them in each request. It is valid for an hour and can be renewed.
 
 import { createHash, randomBytes } from 'node:crypto';
 import type { Context } from 'hono';

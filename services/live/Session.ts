@@ -49,12 +49,12 @@ export class Session {
   private token: string | undefined;
   /** Undefined if the token was refused. The socket is then closed. */
   private caller: Promise<LiveCaller | undefined>;
-  /** The user whose token was last accepted. Undefined for guests. */
+  /** The signed-in user. Undefined for guests, and until the user's token has been checked. */
   private uid: string | undefined;
   private readonly subscriptions = new Map<number, Subscription>();
   private hasAnsweredPing = true;
   private hasReceivedMessage = false;
-  /** Limits how many queries and searches run at once. Other requests have no such limit per connection. */
+  /** Limits how many queries and searches this connection can run at once. */
   private readonly expensiveRequests = new Limiter(limits.runningExpensive);
   /** Total length of all requests that are not answered yet, in characters. */
   private unansweredLength = 0;
@@ -148,8 +148,8 @@ export class Session {
   ): Promise<void> {
     this.unansweredLength += length;
     this.updateBackpressure();
-    // A query counts as running until its result is sent. An app that does not read its results therefore cannot run
-    // more queries.
+    // A query keeps its place in `expensiveRequests` until its result has been sent. Otherwise, unread results would
+    // pile up for an app that reads slowly.
     const runAndSend = () => task().then(() => this.lastSend);
     await (isExpensive ? this.expensiveRequests.run(runAndSend) : task());
     this.unansweredLength -= length;

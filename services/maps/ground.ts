@@ -1,4 +1,4 @@
-// Vector tiles of the base map: seas, borders, districts, roads, and the points of names.
+// Vector tiles of the base map: seas, borders, districts, roads, and the positions of place names.
 
 import type { Feature, FeatureCollection, Geometry } from 'geojson';
 import {
@@ -17,8 +17,8 @@ import { hasStreets } from './streets.ts';
 import { createTileEncoder } from './tiles.ts';
 
 /**
- * Maximum error of simplified outlines and roads. It is lower than the default of the library, because users would see
- * large shapes change while they zoom.
+ * Maximum error of simplified outlines and roads. With the higher default of the library, large shapes would visibly
+ * change while users zoom.
  */
 const tolerance = 1.6;
 
@@ -62,7 +62,7 @@ const toPosition = ([latitude, longitude]: Point) => [longitude, latitude];
 const pointOf = (place: Named & { center: Point }, more?: object) =>
   feature({ type: 'Point', coordinates: toPosition(place.center) }, place, more);
 
-/** `tone` is the number of one of five colours, so that neighbouring districts usually have different colours. */
+/** Districts get one of five colours in turn (`tone`), so neighbouring districts usually have different colours. */
 const outlineOf = (district: District, index: number) => {
   const ring = [...district.boundary, ...district.boundary.slice(0, 1)].map(toPosition);
   return feature({ type: 'Polygon', coordinates: [ring] }, district, { tone: index % 5 });

@@ -1,6 +1,6 @@
 import type { ExpressionSpecification as Expression, LayerSpecification } from 'maplibre-gl';
 import type { Language } from './places.ts';
-import { byZoom, type Colours, drawnRoads, ground, importance, isKind, isStreet } from './styleExpressions.ts';
+import { byZoom, type Colours, ground, importance, isKind, isStreet, visibleRoads } from './styleExpressions.ts';
 
 /**
  * Returns the layers with the names on the map. If names overlap, MapLibre only shows the one in the later layer. The
@@ -89,7 +89,7 @@ export function nameLayers(colours: Colours, language: Language): LayerSpecifica
       },
       paint: { ...textPaint(colours.faintText), 'text-opacity': byZoom(6, 1, 7, 0) },
     },
-    // The name of Saudi Arabia, which makes room for the names of its regions at higher zooms.
+    // The name of Saudi Arabia. It is hidden at higher zooms, where it would cover the names of the regions.
     {
       id: 'own-country-name',
       type: 'symbol',
@@ -103,7 +103,7 @@ export function nameLayers(colours: Colours, language: Language): LayerSpecifica
       id: 'road-names',
       type: 'symbol',
       ...ground('roads'),
-      filter: drawnRoads,
+      filter: visibleRoads,
       minzoom: 12.2,
       maxzoom: 17.5,
       layout: {
@@ -153,7 +153,7 @@ export function nameLayers(colours: Colours, language: Language): LayerSpecifica
       id: 'district-names',
       type: 'symbol',
       ...ground('district-names'),
-      // The map of the app opens just above this zoom, so that it shows the names.
+      // The home map opens just above this zoom, so users see the names of districts at once.
       minzoom: 9,
       maxzoom: 15.4,
       layout: {

@@ -20,8 +20,8 @@ const maxDistrictDistanceKm = 3;
 const kmPerDegree = 111.32;
 
 /**
- * Points this close to the centre of a town belong to the town. This also applies outside the outlines of all regions,
- * because the outlines are rough and leave out capes and islands.
+ * A point within this distance of a town's centre belongs to the town, even if the point is outside all regions. The
+ * outlines of the regions are rough and leave out capes and islands.
  */
 const townRadiusKm = 10;
 
@@ -98,7 +98,7 @@ function withBounds<T extends { boundary: Point[] }>(place: T): Box<T> {
   };
 }
 
-/** Checking a point against all bounding boxes takes microseconds, and leaves only one or two outlines to check. */
+/** Bounding boxes, to find a place quickly: outlines are only checked if the point is in their box. */
 const regionBoxes = regions.map(withBounds);
 const districtBoxes = districts.map(withBounds);
 
@@ -125,7 +125,7 @@ export function sidesOf(point: Point, { center, turned = 0 }: City): string[] {
   return Object.entries(sides).flatMap(([side, far]) => (far > farthest * 0.7 ? side : []));
 }
 
-/** Up to this distance, a home counts as being at a road or at the sea. */
+/** Homes closer than this to a road or to the sea are found in searches for the road or the sea. */
 const maxDistanceKm = 1.5;
 
 export const roadsAt = (point: Point) =>
@@ -146,8 +146,8 @@ export const isAtSea = (point: Point) =>
   );
 
 /**
- * Returns the distance to the nearest point of the line, which may lie between two of its coordinates. The coordinates
- * are in GeoJSON order, longitude first.
+ * Returns the shortest distance from a point to a line. The coordinates of the line are in GeoJSON order, longitude
+ * first.
  */
 function kilometresToLine([latitude, longitude]: Point, line: number[][]): number {
   const longitudeScale = Math.cos((latitude * Math.PI) / 180);

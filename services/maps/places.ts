@@ -26,8 +26,8 @@ export type City = Named & {
   center: Point;
   population: number;
   /**
-   * Degrees by which the street grid is rotated from north to west. Residents call the end of these streets the north
-   * of the city.
+   * The direction that residents call "north", in degrees west of true north. In some cities, it follows the streets
+   * and not the compass.
    */
   turned?: number;
 };
@@ -41,7 +41,10 @@ export type District = Named & {
   boundary: Point[];
   /** The outline is only estimated. */
   approx?: true;
-  /** People from all over the country look for homes in this district, or only for chalets. */
+  /**
+   * The district is known all over the country, so searches from distant towns find it too. "chalets" if it is only
+   * known for its chalets.
+   */
   sought?: true | 'chalets';
 };
 

@@ -9,12 +9,12 @@ import { minStreetZoom } from './streets.ts';
 import {
   byZoom,
   type Colours,
-  drawnRoads,
   ground,
   importance,
   isKind,
   isOfClass,
   isStreet,
+  visibleRoads,
 } from './styleExpressions.ts';
 import { maxTileZoom } from './tiles.ts';
 import { mapVersion, type Tileset } from './tilesets.ts';
@@ -107,7 +107,7 @@ function surfaceLayers(colours: Colours, look: Look): LayerSpecification[] {
         'fill-antialias': false,
       },
     },
-    // Drawn above the districts, so that creeks and harbours are visible inside their outlines.
+    // Drawn above the districts, so that creeks and harbours inside a district are visible.
     {
       id: 'sea',
       type: 'fill',
@@ -250,7 +250,7 @@ function lineLayers(colours: Colours, look: Look): LayerSpecification[] {
       id: 'roads-edge',
       type: 'line',
       ...ground('roads'),
-      filter: drawnRoads,
+      filter: visibleRoads,
       minzoom: 8.5,
       maxzoom: 18,
       layout: round,
@@ -267,7 +267,7 @@ function lineLayers(colours: Colours, look: Look): LayerSpecification[] {
       id: 'roads',
       type: 'line',
       ...ground('roads'),
-      filter: drawnRoads,
+      filter: visibleRoads,
       minzoom: 9,
       maxzoom: 18,
       layout: round,

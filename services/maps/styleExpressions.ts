@@ -17,10 +17,10 @@ export const isOfClass = (...classes: string[]): Expression => ['in', ['get', 'c
 /** Matches streets, but not the parks and waters in the same layer. */
 export const isStreet = isOfClass('highway', 'main', 'street', 'lane', 'ramp');
 /**
- * Matches the main roads, whose lines are only approximate. Where the exact streets are known, the roads are hidden
- * from the zoom at which the streets appear.
+ * Matches the main roads that the map shows. Their lines are only approximate, so they are hidden at zooms where the
+ * map shows the exact streets of the same area.
  */
-export const drawnRoads: Expression = [
+export const visibleRoads: Expression = [
   'all',
   isOfClass('main', 'ring'),
   ['any', ['!', ['get', 'has_streets']], ['step', ['zoom'], true, minStreetZoom.highway, false]],

@@ -88,12 +88,13 @@ export function addCardGateway(services: Services): void {
   });
 }
 
-/** The app saves a new card with a token instead of its details. This trigger adds the details a second later. */
+/** When the app saves a new card, it stores only a token. This trigger adds the details of the card. */
 export const cardRegistration: Trigger = {
   name: 'registering-cards',
   path: 'users/{uid}/payment_methods/{method}',
   async run({ documents }, { path, params: { uid = '' }, before, after }) {
     if (before || !after?.token || after.id) return;
+    // Simulate the response time of a real payment gateway.
     await pause(1000);
     await documents.transaction(async (documents) => {
       const method = await documents.read(path);
@@ -103,9 +104,7 @@ export const cardRegistration: Trigger = {
   },
 };
 
-/**
- * `updatePayementMethod`: changes the expiry date of a saved card that was replaced by a new one with the same number.
- */
+/** Changes the expiry date of a saved card that the bank has renewed under the same number. */
 export const updateCard = callable({
   name: 'updatePayementMethod',
   region: 'europe-west3',

@@ -42,7 +42,7 @@ type Fee = {
   isOfProvider?(item: StoredMap): boolean;
   /** The route where users make an optional purchase. Absent for other fees, which are paid from the list of fees. */
   purchaseRoute?(id: string): string;
-  /** Whether users can buy the same thing again, at the earliest one day after the last purchase. */
+  /** Whether users can buy the same thing again after 24 hours. */
   isRepeatable?: boolean;
   /** The route where users see what they have paid for. Without one, they see it only in their list of fees. */
   detailsRoute?(id: string): string;
@@ -86,8 +86,8 @@ const fees: Record<PaymentCase, Fee> = {
     // Do not set `is_paid` here: in an advertisement, it means that the commission is paid.
     changesWhenPaid: { campaign_type: 'special' },
     purchaseRoute: campaignRoute,
-    // An advertisement that is off the market can no longer be featured. Its commission is still owed, so `commission`
-    // has no `isDeleted`.
+    // Treat an advertisement that is off the market as deleted, because it can no longer be featured. Its commission
+    // is still owed, so `commission` has no such check.
     isDeleted: ({ is_active, campaign_status }) =>
       is_active === false && (campaign_status === 'suspended' || campaign_status === 'completed'),
   },

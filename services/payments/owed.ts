@@ -34,13 +34,14 @@ export async function checkOwed(documents: Transaction, payment: Payment): Promi
 }
 
 /**
- * Whether the user has paid this fee and owes nothing more for it. If the same thing can be bought again, only payments
- * within the last 24 hours count: a second payment so soon is usually a repeated request.
+ * Whether the user has already paid this fee and owes nothing more for it. Repeatable purchases can be paid for again
+ * after 24 hours. Before that, a second payment is refused, because it is usually a repeated request.
  */
 async function isPaidFor(documents: Transaction, payment: Payment, item: StoredMap) {
   const { changesWhenPaid = {}, isDue, isRepeatable } = feeOf(payment.paymentCase);
   // If the item is not marked as paid, the fee is unpaid. Skip this check for fees with `isDue`, because some older
-  // orders were paid without being marked. The user's list of fees always shows whether these fees are paid.
+  // orders were paid without being marked. Their payments are recorded only in the user's list of fees,
+  // which is checked next.
   if (!isDue && Object.entries(changesWhenPaid).some(([key, value]) => item[key] !== value)) return false;
   const movements = await findMovements(documents, payment);
   if (findDebt(payment, movements).length > 0) return false;

@@ -31,7 +31,8 @@ export function paymentRecord(charge: Charge, status: 'Pending' | 'Success'): St
 }
 
 /**
- * The app chooses the id of a payment before its first attempt, so that retries are idempotent. Older apps send no id.
+ * Returns the id that the app has chosen for a payment. Retries of the payment have the same id, so the user is charged
+ * only one time. Older apps send no id and get a new one.
  */
 export function parsePaymentId(value: Json | undefined): string {
   if (value === undefined) return newId();
@@ -53,13 +54,13 @@ export async function startPayment(documents: Transaction, id: string, charge: C
   return path;
 }
 
-/**
- * How an open payment ended. With "paid" and "deleted" nothing was charged, because the fee had already been paid or
- * its item deleted.
- */
-export type PaymentOutcome = 'accepted' | 'declined' | 'paid' | 'deleted';
+/** How an open payment ended. Nothing is charged if the fee was paid before or its item was deleted. */
+export type PaymentOutcome = 'accepted' | 'declined' | 'paidBefore' | 'itemDeleted';
 
-/** Charges and settles the fee if it is still owed. Returns undefined if the payment was no longer open. */
+/**
+ * Accepts an open payment and settles its fee, or declines the payment if the fee is no longer owed. Returns undefined
+ * if the payment was not open.
+ */
 export async function acceptPayment(documents: Transaction, path: Path): Promise<PaymentOutcome | undefined> {
   const record = await documents.read(path);
   if (record?.status !== 'Pending') return undefined;
@@ -69,15 +70,16 @@ export async function acceptPayment(documents: Transaction, path: Path): Promise
   } catch (error) {
     const isPaid = hasErrorCode(error, 'paid');
     if (!isPaid && !hasErrorCode(error, 'deleted', 'missing')) throw error;
-    await declinePayment(documents, path, isPaid ? bankCodes.paidBefore : bankCodes.itemDeleted);
-    return isPaid ? 'paid' : 'deleted';
+    const outcome = isPaid ? 'paidBefore' : 'itemDeleted';
+    await declinePayment(documents, path, bankCodes[outcome]);
+    return outcome;
   }
   await documents.write({ kind: 'update', path, data: { status: 'Success', response_code: null } });
   await settlePayment(documents, payment);
   return 'accepted';
 }
 
-/** Declines an open payment. Returns undefined if the payment was no longer open. */
+/** Declines an open payment. Returns undefined if the payment was not open. */
 export async function declinePayment(
   documents: Transaction,
   path: Path,

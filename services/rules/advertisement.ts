@@ -44,8 +44,8 @@ export const deedProofKeys = [
 const deedNumberKey = 'verified_building_instrument_number';
 
 /**
- * Keeps the stored title deed if an app sends back an advertisement without the proofs of ownership. Some apps do not
- * read these proofs. A deed is no longer confirmed after its number or a proof has changed.
+ * Restores the title deed if an app sends back an advertisement without the proofs of ownership, because some apps do
+ * not read the proofs. If the number or a proof has really changed, the deed has to be confirmed again.
  */
 export const keepStoredDeed: Transform = ({ before, after }) => {
   if (!before || !after) return after;

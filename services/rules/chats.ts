@@ -64,7 +64,7 @@ export const recordWhoHides: Transform = ({ uid = '', before, after }) => {
   return isShownAgain ? { ...after, ...Object.fromEntries(hidingFlags.map((flag) => [flag, false])) } : after;
 };
 
-/** Ids of the members who have blocked the other one. If both have, the second id is stored under its own key. */
+/** Returns who has blocked the other user: one id, or two ids if both users have blocked each other. */
 const blockerIds = (block: JsonMap = {}): Json[] =>
   [block.blocker_id, block.second_blocker_id].filter((blocker) => blocker !== undefined && blocker !== null);
 

@@ -24,7 +24,10 @@ export const queriesByOwnId =
     uid !== undefined &&
     conditionsOn(key, query).some(({ is, value }) => (is === 'equal' || is === 'array-contains') && value === uid);
 
-/** Whether a query searches for exact texts under this key. Such a query cannot list all documents. */
+/**
+ * Whether a query searches for exact texts under this key. Rules require such a query where callers must not be able to
+ * list all documents.
+ */
 export const queriesByText =
   (key: string): Test =>
   ({ query }) =>
@@ -79,8 +82,8 @@ export const any =
   };
 
 /**
- * If the test fails, refuses the request with this error code, for which the app shows a text. In `all`, put tests of
- * the caller's identity first, because the code reveals something about the document.
+ * Refuses the request with this error code if the test fails, so that the app can show the reason. Check first that the
+ * caller may know the reason, for example with `all(isMember, withReason(…))`.
  */
 export const withReason =
   (code: ErrorCode, test: Test): Test =>

@@ -51,8 +51,8 @@ const pricedByService = OrderType.filter((type) => type !== 'notarization');
 const isContractType = ({ order_type }: JsonMap) => !isEmptyOrOneOf(order_type, ...pricedByService);
 
 /**
- * Whether a service is a rental contract. Apps take the order type from the group of the service, so the service itself
- * may have none.
+ * Whether a service is a rental contract. Also checks the group of the service, because apps copy the type of an order
+ * from there.
  */
 async function isContract({ read }: AccessRequest, service: JsonMap): Promise<boolean> {
   if (isContractType(service)) return true;
@@ -61,9 +61,8 @@ async function isContract({ read }: AccessRequest, service: JsonMap): Promise<bo
 }
 
 /**
- * Whether the price of an order is high enough. An order must cost at least as much as the ordered service. If the type
- * of the order is a rental contract, the configured price of such contracts is a minimum too. Prices are compared in
- * whole riyals, because apps send no fractions.
+ * Whether the price of an order is high enough: at least the price of the service, or for a rental contract the
+ * configured price. The minimum is rounded down to whole riyals, because apps do not send fractions.
  */
 export const paysForOrder: Test = any(
   keepsMeaningOf('service_code', 'order_type', 'contract_type', 'is_cash', 'offer_price'),
@@ -75,14 +74,14 @@ export const paysForOrder: Test = any(
     if (isCash(order) === true) return true;
 
     const areContracts = await Promise.all(withSameCash.map((service) => isContract(request, service)));
-    const namesContract = areContracts.includes(true);
+    const isContractService = areContracts.includes(true);
     const prices: (number | undefined)[] = [];
-    if (namesContract || isContractType(order)) {
+    if (isContractService || isContractType(order)) {
       const contractKey = isEmptyOrOneOf(order.contract_type, 'housing') ? 'residential' : 'commercial';
       prices.push(await configuredPrice(request, 'rent_contract', contractKey));
     }
-    // The price of a contract depends on its type, so the price of its service is only an example.
-    if (!namesContract) prices.push(lowestPrice(withSameCash));
+    // For a rental contract, the configured price applies instead of the price of the service.
+    if (!isContractService) prices.push(lowestPrice(withSameCash));
     return prices.every((price) => isAtLeast(order.offer_price, price && Math.trunc(price)));
   },
 );

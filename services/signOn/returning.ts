@@ -24,6 +24,6 @@ export async function listReturningPeople(documents: Documents): Promise<Returni
     const user = users.find(({ nafazUserId }) => nafazUserId === identity.userid);
     return { identity, account: !user ? 'none' : user.is_blocked ? 'blocked' : 'open' };
   });
-  // Without the seed data, its two people have no account and are left out.
+  // The two people from the seed data have an account only if that data was loaded. Otherwise, leave them out.
   return people.filter(({ identity, account }) => account !== 'none' || !seededIdentities.includes(identity));
 }

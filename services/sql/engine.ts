@@ -26,8 +26,8 @@ export async function openEngine(dataDir: string | undefined, checkSpace: () => 
   }
   await restrictPermissions(folder);
   const database = await open(folder);
-  // Check the free space only now, because opening the database trims the log that a crash has left. If the disk is
-  // full, leave the database open: closing it writes to the disk, which would crash the engine.
+  // Opening the database deletes logs that a crash has left, so check the free space afterwards. Do not close the
+  // database if the disk is full: closing writes to the disk, which would crash the engine.
   checkSpace();
   return database;
 }
@@ -42,7 +42,7 @@ async function holdsDatabase(folder: string): Promise<boolean> {
     await access(join(folder, 'PG_VERSION'));
     return true;
   } catch (error) {
-    // A folder of another user may hold a database even if this process cannot read it.
+    // Without permission to read the folder, it is unknown whether the folder contains a database.
     if ((error as NodeJS.ErrnoException).code === 'EACCES') throw error;
     return false;
   }

@@ -12,8 +12,7 @@ import { StartError } from '../StartError.ts';
 
 /** Locks the data folder and returns a function that releases it. */
 export async function lockFolder(folder: string): Promise<() => void> {
-  // The lock file is next to the database folder and not inside, because that folder is renamed once the database has
-  // been created.
+  // The lock file cannot be inside the database folder, because that folder does not exist yet at the first start.
   const lockFile = openSync(join(folder, 'database.lock'), 'a');
   const socketPath = socketPathFor(folder);
   if (isLockedByOther(lockFile) || (await isListening(socketPath))) {
@@ -41,7 +40,10 @@ function isLockedByOther(file: number): boolean {
   return spawnSync('flock', ['-n', '3'], { stdio: ['ignore', 'ignore', 'ignore', file] }).status === 1;
 }
 
-/** Path of a socket that also locks the folder. Older versions use only this socket and no lock file. */
+/**
+ * Path of a socket that locks the folder in addition to the lock file. Older versions of the services do not know the
+ * lock file and check only this socket.
+ */
 function socketPathFor(folder: string): string {
   const database = join(realpathSync(folder), 'database');
   const name = `vorlen-${createHash('sha256').update(database).digest('hex').slice(0, 16)}`;

@@ -65,8 +65,7 @@ export const orders: Trigger = {
     await updateOpenCount(services, `users/${uid}`);
     const stored = (await services.documents.read(path)) ?? {};
     const { order_status_number: status, providers_lost: providersLost = '' } = stored;
-    // An order with the status number 0 has no provider yet, so only the customer can have cancelled it. They need no
-    // notification.
+    // Only the customer can cancel an order that has no provider yet (status number 0), so do not notify them.
     const notice = before?.order_status_number ? noticesByStatus[Number(status)] : undefined;
     if (notice) {
       const id = `${order}status${status}${providersLost}`;

@@ -9,8 +9,8 @@ import { withoutPrefixLetter } from './tokenize.ts';
 export const maxTextLength = 300;
 
 /**
- * Returns the words of a search text with corrected spelling, and without stop words. `correctWord` only gets words
- * with an article, and those that begin like "إيجار" (rent).
+ * Returns the words of a search text with corrected spelling, and without stop words. `correctWord` is only called for
+ * words that may be a district or a deal: those with an article, and those that begin like "إيجار" (rent).
  */
 export const correctedKeywordsOf = (text: string): string[] =>
   keywordsOf(text.slice(0, maxTextLength).replace(/(?<!\p{L})([بو]?ال|لل|(?=[إا]ي))\p{L}{3,}/gu, correctWord))
@@ -26,8 +26,8 @@ const knownWords = [...new Set([...marketWords, ...placeWords])];
 const isKnown = (word: string) => tagOf(word) !== undefined || knownWords.some((name) => name.startsWith(word));
 
 /**
- * Replaces each unknown word with a kind of property that differs in one letter, if there is one: "ستراحه للايجار"
- * becomes "استراحه للايجار" (rest house for rent).
+ * Corrects misspelt kinds of property. An unknown word is replaced if it differs in only one letter from the word for a
+ * kind: "ستراحه للايجار" becomes "استراحه للايجار" (rest house for rent).
  */
 export const correctKinds = (text: string): string =>
   text.slice(0, maxTextLength).replace(/\p{L}{3,}/gu, (written) => {
@@ -39,9 +39,9 @@ const kinds = marketWords.filter((word) => tagTypeOf(word) === 'is');
 /**
  * Corrects an unknown word that differs in one letter from a known one.
  *
- * - After an article, it is compared with districts that sound alike: "الياسمن" becomes "الياسمين" (Al Yasmin), but
- *   "الأسنان" (teeth) does not become "الإسكان" (Al Iskan).
- * - Other words are compared with "for sale" and "for rent": "للبيح" becomes "للبيع" (for sale).
+ * - A word with the article "ال" may become the name of a district that sounds alike: "الياسمن" becomes "الياسمين" (Al
+ *   Yasmin), but "الأسنان" (teeth) does not become "الإسكان" (Al Iskan).
+ * - Any other word may only become "sale" or "rent": "للبيح" becomes "للبيع" (for sale).
  */
 function correctWord(written: string, prefix: string): string {
   const [word = ''] = keywordsOf(written).map(findKnownWord);
@@ -85,8 +85,12 @@ function findKnownWord(word: string): string {
 }
 
 /**
- * Returns keys for fuzzy matching. Two words share a key if they only differ as names often do that people write by
- * ear: in one inner vowel, in "g", "j" and "q", or in "ه" and "ا" at the end ("قرطبا" for "قرطبة", Qurtubah).
+ * Returns keys for fuzzy matching. Two words that share a key are treated as spellings of the same word. They may
+ * differ in:
+ *
+ * - one vowel inside the word, which is different or missing,
+ * - "g", "j" or "q" for the same sound,
+ * - "ة" or "ا" at the end, as in "قرطبة" and "قرطبا" (Qurtubah).
  */
 function fuzzyKeysOf(word: string): string[] {
   if (word.length < 5) return [];
@@ -95,16 +99,16 @@ function fuzzyKeysOf(word: string): string[] {
   return [normalized, ...vowels.map(({ index }) => normalized.slice(0, index) + normalized.slice(index + 1))];
 }
 
-/** Known words by their fuzzy keys. Of several words with the same key, the map contains the first known one. */
+/** Known words by their fuzzy keys. If several words have the same key, the first one in `knownWords` is used. */
 const wordsByFuzzyKey = new Map(knownWords.toReversed().flatMap((word) => fuzzyKeysOf(word).map((key) => [key, word])));
 
 /** Groups of letters and digits that people use for the same sound. */
 const soundGroups = 'تثطt6 جغقgjq8 حهh7 خكk5 دذضd سصزsz9 بb رr ع3 فf لl مm نn وw'.split(' ');
 
 /**
- * Returns the consonants of a word, to compare Arabic words with the same words in Latin letters. In chats, people
- * write these with digits and varying vowels, as in "masba7" (pool) and "mafroosha" (furnished). "w" and "و" only count
- * as consonants before a vowel.
+ * Returns the consonants of a word. They are compared to recognize Arabic words in Latin letters, because people write
+ * the vowels in many ways: "mafroosha" or "mfrosha" for "مفروشة" (furnished). "w" and "و" are only consonants if a
+ * vowel follows.
  */
 const consonantsOf = (word: string): string =>
   normalizeSounds(word.replace(/sh/g, 'ش').replace(/ه$|w(?![aiu])|و(?!ا)|[aiu2اي]/g, ''));
@@ -125,8 +129,8 @@ function soundsLike(word: string, district: string): boolean {
 }
 
 /**
- * Arabic words of the property market by their consonants, to recognize them in Latin letters. Words with only one or
- * two consonants are left out, because they sound like too many others.
+ * Arabic words of the property market by their consonants, to find the Arabic word if a user types it in Latin letters.
+ * Words with only one or two consonants are left out, because they sound like too many others.
  */
 const wordsByConsonants = new Map(
   marketWords

@@ -40,8 +40,8 @@ const phrases: Record<string, string> = {
   storey: 'villa floor',
   livingroom: 'living room',
   room: 'single room',
-  // "درج صالة" (stairs in the living room) and "درج داخلي" (inner stairs) are a feature of villas. As separate words,
-  // they would find every home with a living room.
+  // Phrases for stairs inside a villa become one word. As separate words, "درج صالة" (stairs in the living room) would
+  // match every home with a living room.
   درجصالة: 'درج صالة, درج داخلي',
   // "Private entrance" becomes one word, because "entrance" alone would also match the glass entrance of an office.
   مدخلخاص: 'مدخل خاص, مدخل مستقل, private entrance, separate entrance, own entrance',
@@ -51,9 +51,10 @@ const phrases: Record<string, string> = {
   wifi: 'wi fi, واي فاي',
   // In "central air conditioning", "central" does not mean the centre of the city.
   ac: 'central a c, a c, central air',
-  // "دور أرضي" (ground floor) means any home on this floor, while "دور" alone means a whole storey. The top floor is
-  // also an upper floor.
+  // Drops the word "floor" if it only tells where a home is: "دور أرضي" (ground floor). Alone, "دور" (floor) means a
+  // property that is a whole storey.
   أرضي: 'دور أرضي, طابق أرضي, ground floor',
+  // The top floor gets two words, "upper" and "top", because it is also an upper floor.
   'علوي أخير': 'آخر دور, دور أخير, طابق أخير, top floor',
   علوي: 'دور علوي, طابق علوي, upper floor',
   daily: 'short term, short stay, short let, قصير المدى, قصيرة المدى, مدة قصيرة, فترة قصيرة',
@@ -61,7 +62,7 @@ const phrases: Record<string, string> = {
   'مفروش شهري يومي': 'فندقي, فندقية, مخدوم, مخدومة, serviced',
   // Without a yearly contract, the rent is paid by the month.
   monthly: 'مو سنوي, بدون عقد سنوي, without yearly contract',
-  // "40000 a year" is the rent for a year, while "year" alone is the age of a home.
+  // The word "year" alone is not listed, because it may refer to the age of a home: "5 years old".
   yearly: 'per year, a year, في السنة, بالسنة, مدة سنة, long term',
   rented: 'fully let',
   rent: 'to let, for hire',
@@ -75,15 +76,15 @@ const phrases: Record<string, string> = {
   // "مناسب" (suitable) means "cheap" only next to a price. Otherwise it tells whom a home suits.
   رخيص: 'سعر مناسب, سعرها مناسب, مناسب السعر, مناسبة السعر',
   // Arabic in Latin letters: "min al malik" (from the owner), "tariq al malik" (King … Road) and "al malik" (the king).
-  // The order matters, because the first two contain the last one.
+  // "al malik" must be replaced after the longer phrases, because they contain it.
   مالك: 'min al malik, from al malik',
   'king road': 'tariq al malik',
   king: 'al malik',
 };
 
 /**
- * Returns a regular expression for comma-separated phrases. It also matches them with plurals and articles, and with
- * joined or hyphenated words.
+ * Returns a regular expression for comma-separated phrases. Between the words of a phrase, it also accepts a plural
+ * "s", an article, a hyphen or no blank: "living room" also matches "living-room" and "livingroom".
  */
 const phrasePattern = (alternatives: string) =>
   normalizeText(alternatives).replaceAll(', ', '|').replaceAll(' ', 's?[ /-]?(?:ال|لل)?');
@@ -99,7 +100,8 @@ export const normalizations: [pattern: RegExp, replacement: string][] = [
     new RegExp(`(?<!\\p{L})(?:[بو]?ال|لل|[بول])?(?:${phrasePattern(alternatives)})s?(?!\\p{L})`, 'gu'),
     normalizeText(replacement),
   ]),
-  // Drops "شبه" (half) in "half furnished" and "half new". Elsewhere it is "شبة" (fireplace) after `normalizeText`.
+  // Drops "شبه" (half) in "half furnished" and "half new". It would be mistaken for "شبة" (fireplace), because
+  // `normalizeText` makes both words equal.
   [/(?<!\p{L})شبه (?=مفروش|موثث|جديد)/gu, ''],
   // If two words name one kind of property, only the more specific one is kept: "studio" in "شقة استديو" (studio flat),
   // "building" in "apartment building", "duplex" in "duplex villa", and "floor" in "دور فيلا" (villa floor).
@@ -133,13 +135,13 @@ export const normalizations: [pattern: RegExp, replacement: string][] = [
     ),
     ` ${negationPrefix}$1`,
   ],
-  // Adds the prefix also to "garden" if an advertisement says "without a pool or a garden". In search texts,
-  // `parseAlternatives.ts` does this. The expression begins with a blank, so that the slow lookbehind runs only once
-  // per word.
+  // Replaces "or" with another "without" in advertisements that say "without a pool or a garden". Search texts are
+  // split at "or" before this step, so `parseAlternatives.ts` does the same for them. The expression begins with a
+  // blank, so that the slow lookbehind runs only once per word.
   [new RegExp(` (?<=${negationPrefix}\\p{L}+ )(?:ولا|او|or|nor) (?:an? |ال)?(?=\\p{L})`, 'gu'), ` ${negationPrefix}`],
   // Replaces "ملك" (owned) with a word for "for sale", but keeps "الملك" (the king).
   [/(?<!\p{L})ملك(?!\p{L})/gu, 'تمليك'],
-  // The spelling rules below would turn "sea" into the district "Siyah".
+  // Replaces "sea" with its synonym "beach". The spelling rules below would make "sea" equal to the district "Siyah".
   [/\bsea\b(?! mall)/g, 'beach'],
 
   // Removes punctuation, so that only words and numbers remain.

@@ -67,9 +67,9 @@ export class ApiFunctions {
   }
 }
 
-/** The server of the payment functions is a remote config value, so it can change without a new build. */
+/** Calls a function of the payment server, whose address can change without a new build of the app. */
 async function postToPayments(path: string, query: Record<string, string>, anyStatus = true): Promise<Json> {
-  // If the config cannot be refreshed, the last known server may still be the right one.
+  // If the config cannot be refreshed, use the last known address.
   await remoteConfig.fetch({ olderThanSeconds: 5 }).catch(() => {});
   return callQueryFunction(path, query, { server: remoteConfig.text('baseServerURl'), anyStatus });
 }

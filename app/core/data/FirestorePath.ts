@@ -24,7 +24,7 @@ export const FirestorePath = {
   gatewayNotifications: (payment: string) => `${payment}/gateway_notifications`,
   financialMovementCollection: (uid: string) => `users/${uid}/financial_movement`,
   financialMovementDocument: (uid: string, movementId: string) => `users/${uid}/financial_movement/${movementId}`,
-  /** Reviews of this account that users have written. In the path, "as_user" refers to the reviewers. */
+  /** Reviews of this account, written by users. In the path, "as_user" refers to the reviewers. */
   usersReviews: (uid: string) => `users/${uid}/ratings_as_user`,
   providersReviews: (uid: string) => `users/${uid}/ratings_as_provider`,
 

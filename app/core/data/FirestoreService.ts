@@ -141,8 +141,8 @@ export class FirestoreService {
   }
 
   /**
-   * Returns at most `limit` documents that match the query, or all documents if there is no query. `offset` contains a
-   * value for each `orderBy` of the query; the list starts after the document with these values.
+   * Returns at most `limit` documents that match the query. Without a query, returns all documents. To start after a
+   * certain document, pass its values of the `orderBy` keys as `offset`.
    */
   async getCollectionListWithCondition<T>({
     path,

@@ -27,9 +27,9 @@ type Names = Partial<Record<'country' | 'region' | 'city' | 'district', string>>
 
 export const GeoCode = {
   /**
-   * Returns the names of the country, region, city and district at a point. Undefined if the maps service knows none.
-   * Without `language`, requests the names in Arabic and in English. If one of these requests fails, returns only the
-   * names in the other language. Throws if both fail or the maps service cannot be reached.
+   * Returns the names of the country, region, city and district at a point, in both languages or only in `language`.
+   * Undefined if the maps service knows none. If the request for one language fails, only returns the names in the
+   * other. Throws if all requests fail or the maps service cannot be reached.
    */
   async getGeoCode(point: GeoPoint, language?: MapLanguage): Promise<GeoData | undefined> {
     const findAddresses = async (nameLanguage: MapLanguage) => {

@@ -17,10 +17,7 @@ export type Page<T, Next = Stored[]> = {
   missesFilter?: boolean | undefined;
   /** Whether even the nearest results are far from the searched place. */
   isFar?: boolean | undefined;
-  /**
-   * Keys of the selected filters that a text search has applied. For example, the category "flat" is ignored if the
-   * user has typed "villa".
-   */
+  /** Keys of the selected filters that the search has applied. For the text "villa", it ignores the category "flat". */
   chosen?: string[] | undefined;
   /** Whether the request failed. If so, an empty page does not mean that there are no items. */
   hasFailed?: boolean;

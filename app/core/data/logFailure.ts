@@ -8,7 +8,7 @@ export function logFailure(path: Path, error: unknown): void {
   console.warn(path, isExpected ? error.message : describeFault(error));
 }
 
-/** Describes an error in the app's own code, with its stack trace. Not all browsers repeat the message in the stack. */
+/** Returns an error's message and stack trace. In some browsers, the stack already contains the message. */
 function describeFault(error: unknown): string {
   const { stack = '' } = error instanceof Error ? error : {};
   return withoutPersonalData(stack.includes(`${error}`) ? stack : `${error}\n${stack}`);

@@ -76,11 +76,8 @@ export async function uploadSequentially(
   return urls;
 }
 
-/**
- * Uploads the file of a form and returns its URL. The forms let users pick only one file. If a caller passes several
- * files anyway, returns the last URL.
- */
-export async function uploadLastTo(
+/** Uploads a single file and returns its URL. `files` contains at most one file. */
+export async function uploadSingleTo(
   folder: string,
   files: PickedFile[],
   progress?: OnProgress,

@@ -11,7 +11,7 @@ const countryCodeAndTrunkZero = /^(20|21\d|249|25\d|33|4[13-9]|6[0-6]|9[0-58]|9[
  * Saudi country code. If users type the Saudi code in front of another country code, the Saudi code is removed.
  */
 export function internationalPhone(typed: string): string | undefined {
-  // "(0)" always means that the zero is only dialled for domestic calls.
+  // Remove "(0)", a zero that is only dialled for domestic calls.
   const text = getEnglishNumbersFromArabic(typed).replace(/\(0\)|[^\d+]/g, '');
   const prefix = /^[+0]*(?:966[+0]*)*/.exec(text)?.[0] ?? '';
   const number = text.slice(prefix.length).replaceAll('+', '');

@@ -2,8 +2,8 @@ import { language } from './language.ts';
 import type { TextKey } from './texts/keys.ts';
 
 /**
- * A literal key must exist in the text files, otherwise the code does not compile. Computed and stored keys can be any
- * string. The condition is true for such keys, because `Record<Key, true>` only has required properties for literals.
+ * Literal keys must exist in the text files. Keys of type `string` are not checked: the condition is true for them,
+ * because `Record<string, true>` has no required properties.
  */
 type CheckedKey<Key extends string> = Record<never, never> extends Record<Key, true> ? Key : TextKey;
 

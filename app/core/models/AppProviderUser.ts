@@ -33,7 +33,7 @@ export class AppProviderUser extends record({
   ratingAsProvider: number('avg_rating_as_provider').orKey('avg_rating_as_user').or(0).readOnly(),
   /** Signature from the national single sign-on. Proves that the national ID number belongs to the user. */
   signOnSignature: transient<string>(),
-  /** The provider's price for an order, and their distance to it in kilometres. Only set in the list of offers. */
+  /** Price of the provider's offer, and kilometres to the order's location. Only set in the list of offers. */
   offerPrice: transient<number>(),
   distance: transient<number>(),
 }) {}

@@ -12,8 +12,8 @@ import { record } from './record.ts';
  * Everybody can read these documents, even guests. If other users must not see a new field, add its key to the hidden
  * keys of `users/{uid}` in `services/rules/rules.ts`.
  *
- * To update single fields of an existing user, the app creates a new record with only these values and writes its
- * `changes()`. Initial values would be written too and replace the stored ones, so most fields have none.
+ * To update some fields of a user, the app stores a new record that contains only these fields. Avoid initial values
+ * (`or`, `startsAs`), because they would overwrite the stored values.
  */
 export class AppUser extends record({
   /** Whether the marketplace publishes its own advertisements with this account. */

@@ -17,7 +17,7 @@ export class Attributes extends record({
   titleInDetails: nested('title_in_details', () => Name, { fromText: () => undefined }).or(() => new Name()),
   hint: nested('hint', () => Name).omitIfAbsent(),
   initialValue: nested('initial_value', () => Name).or(() => new Name()),
-  /** The attribute is only shown if its parent's answer has this English text. If absent, any answer is enough. */
+  /** If set, the attribute is only shown if its parent's answer has this English text. */
   relatedSelectedValue: nonEmptyText('related_selected_value'),
   isRequired: boolean('is_required').or(false),
   /** Key of the answer in the advertisement's document and in search filters. */
@@ -111,7 +111,7 @@ export class Attributes extends record({
   /** Whether the attribute has an answer or needs none. The switch for accepting the terms is never optional. */
   get isAnswered(): boolean {
     if (this.isFromMap) return true;
-    // Dependent inputs, such as the type of a swimming pool, are never optional. Any answer is valid, even 0.
+    // Inputs that depend on another answer are never optional. Any value is valid, even 0.
     if (this.isChild && !this.isMedia && this.attributeType !== 'Switch') return this.values.length > 0;
     return (!this.isRequired && !this.isAgreement) || this.hasAnswer;
   }

@@ -15,7 +15,7 @@ export class BankTransfer extends record({
   paymentType2: oneOf('payment_typ2', PaymentTypeP2).writesNullText(),
   voucherImage: text('voucher_image'),
   paymentCase: oneOf('payment_case', PaymentCase).writesNullText(),
-  /** Path of the document that the fee is for. */
+  /** Path of the item that the fee is for, such as "orders/abc". */
   orderRef: text('orderRef'),
   amount: number('amount'),
   /** Amount before the coupon discount. */

@@ -72,7 +72,7 @@ export class Campaign extends record({
   campaignRelationShip: oneOf('campaign_relationShip', CampaignRelationShip),
   /** When the advertisement was created or last renewed. */
   dateTime: searchTimestamp('date_time'),
-  /** Answers of a classic advertisement, whose category has no form. */
+  /** Features of the property in a classic advertisement (one without a form). */
   moreDetails: map('more_details').transform(upgradeDetails),
   imagesURLs: texts('images_urls').readsAs([]),
   videoURLs: texts('video_urls').readsAs([]),
@@ -94,7 +94,7 @@ export class Campaign extends record({
   rights: text('rights'),
   price: lenientNumber('price'),
   districtPrice: lenientNumber('districtPrice'),
-  /** Whether the advertisement is on the market. */
+  /** Whether the advertisement appears on the map and in searches. */
   isActive: boolean('is_active').readsAs(false),
   isCommitPaid: boolean('is_paid').startsAs(false),
   verifiedBuildingInstrumentNumber: anyText('verified_building_instrument_number'),

@@ -39,7 +39,7 @@ export class ChatMessage extends record({
   /** Whether the message is deleted for the member who views it. Set by `visibleTo`. */
   hideMessage: transient(() => false),
 }) {
-  /** Returns the message as this user may see it. If it is deleted for them, a notice replaces the content. */
+  /** Returns the message. If it is deleted for this user, a notice replaces its content. */
   visibleTo(uid: string | undefined): ChatMessage {
     const isHidden = this.senderId === uid ? this.isDeletedForSender : this.isDeletedForReceiver;
     if (!isHidden) return this;

@@ -3,7 +3,7 @@ import { record } from './record.ts';
 
 /** Response to checking a coupon code. */
 export class Coupon extends record({
-  /** "percentage" if the amount below is a percentage of the amount due, "fixed" if it is in riyals. */
+  /** "percentage" if `couponAmount` is a percentage, "fixed" if it is in riyals. */
   couponType: text('coupon_type'),
   couponAmount: number('coupon_amount'),
   /** "fail" if the code is not valid. */

@@ -6,7 +6,7 @@ import { Name } from './Name.ts';
 import { Pages } from './Pages.ts';
 import { record } from './record.ts';
 
-/** A category of property advertisements, with the form for creating them. */
+/** A category of property advertisements, and the form for creating such an advertisement. */
 export class ListingCategory extends record({
   name: nested('name', () => Name, { fromText: (text) => Name.ofText(text) })
     .readsAs(() => new Name({ ar: 'تجربه', en: 'test' }))

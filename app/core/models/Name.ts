@@ -9,7 +9,6 @@ export class Name extends record({
   /** Only for the options of a choice: whether the user has selected this option. */
   isSelected: transient(() => false),
 }) {
-  /** Uses the same text for both languages, for example a text or a number that the user has typed. */
   static ofText(text: string): Name {
     return new Name({ ar: text, en: text });
   }

@@ -41,7 +41,7 @@ export class ServiceOrder extends record({
   city: text('city'),
   locationName: text('location_name'),
   locationPoint: point('location_point'),
-  /** Address that the maps service returned for `locationPoint`. Users can change it in `locationName`. */
+  /** Address that the maps service returned for `locationPoint`, without the user's edits. */
   foundAddress: transient<string>(),
   area: integer('area'),
   description: text('description'),

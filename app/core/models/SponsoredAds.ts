@@ -3,7 +3,7 @@ import { boolean, integer, number, oneOf, searchPoint, searchTimestamp, text, tr
 import type { PickedFile } from './PickedFile.ts';
 import { record } from './record.ts';
 
-/** A paid ad of a business, shown for a number of days around a location on the map. */
+/** A paid ad that a business has booked for a number of days. */
 export class SponsoredAds extends record({
   id: text('id'),
   userId: text('user_id'),

@@ -4,7 +4,7 @@ import { record } from './record.ts';
 
 /** A user's request to the support team, which answers in the linked conversation. */
 export class Ticket extends record({
-  /** Names of the category and the type, in the app language at the time of the request. */
+  /** Names of the category and the type, in the user's language when the ticket was sent. */
   ticketCategory: text('ticket_category'),
   ticketType: text('ticket_type'),
   ticketCategoryId: text('ticket_category_id'),

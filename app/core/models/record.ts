@@ -32,10 +32,7 @@ interface RecordClass<T extends FieldTable> {
   fromMap<R>(this: RecordConstructor<R>, map: StoredMap | undefined, documentId?: string): R | undefined;
 }
 
-/**
- * The last known stored version of each record: the document from which the record was created or, after a write, a
- * copy of the record. Must not be modified.
- */
+/** The stored version of each record: its source document or, after a write, a copy of the record. */
 const storedVersions = new WeakMap<object, Source | Record<string, unknown>>();
 
 export function record<T extends FieldTable>(table: T): RecordClass<T> {

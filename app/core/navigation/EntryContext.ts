@@ -24,9 +24,8 @@ export function useDisableDrag(): void {
 }
 
 /**
- * Marks the entry as a form. The user is asked for confirmation before unsaved input is lost by closing the browser tab
- * or leaving the form through the bottom bar. By default, everything entered since the last save is unsaved input.
- * `hasUnsavedInput` replaces this rule.
+ * Marks the entry as a form. If it contains unsaved input, the user must confirm before closing the browser tab or
+ * leaving through the bottom bar. By default, everything entered since the last save is unsaved input.
  */
 export function useForm(hasUnsavedInput?: HasUnsavedInput): void {
   const entry = useContext(EntryContext);

@@ -53,8 +53,8 @@ export class HistorySync {
     const { step } = this.history;
     const expected = this.requestedStep ?? this.currentStep;
     this.currentStep = step;
-    // The user has pressed the back key while the app itself is moving back. Ignore this event. If the app's move then
-    // ends one step further back than requested, the code below closes one more screen for the key press.
+    // The user has pressed the back key while the app itself is moving back. Wait for the end of that move. It shows
+    // whether another screen must be closed.
     if (this.requestedStep !== undefined && step > this.requestedStep) return;
     this.requestedStep = undefined;
     if (step < expected) this.stack.goBack(expected - step);
@@ -62,8 +62,8 @@ export class HistorySync {
   }
 
   /**
-   * Called when the user touches the page. If the back key might skip the app's first history step, removes that
-   * step and adds it again, because browsers do not skip steps that are added after a touch.
+   * Called when the user touches the page. The back key can skip a history step that was added without a touch, so this
+   * method removes that step and adds it again.
    */
   private renewStep(): void {
     if (!this.isStepSkippable || this.requestedStep !== undefined || this.currentStep !== 1) return;
@@ -83,8 +83,8 @@ export class HistorySync {
       this.isStepSkippable = !isTouched;
       this.addSteps();
     }
-    // Without a recent touch, do not add steps, because the back key might skip them. Go forward to existing steps
-    // instead. If there are fewer steps than screens, several screens share one step.
+    // Without a recent touch, the back key might skip new steps. So go forward to existing steps, even if there are too
+    // few for all screens.
     else if (step > this.currentStep && this.furthestStep > this.currentStep)
       this.moveTo(Math.min(step, this.furthestStep));
     else if (address !== this.history.address) this.history.replace(address);

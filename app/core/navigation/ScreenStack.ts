@@ -7,7 +7,7 @@ export type EntryPredicate = (entry: Entry) => boolean;
 export class ScreenStack {
   /** All entries from bottom to top, including closed ones that are still fading out. */
   entries: Entry[] = [];
-  /** The address that opens after start-up and sign-in. */
+  /** The address to open when start-up and sign-in are complete. */
   pendingAddress: string | undefined;
 
   constructor() {

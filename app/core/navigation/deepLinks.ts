@@ -9,10 +9,7 @@ import { tabOf } from './tabs.ts';
 /** Whether the entry is one of the app's main screens. They open only after start-up and sign-in. */
 const isMainScreen = ({ name }: Entry) => tabOf(name) !== undefined || name === '/MyCampaignsScreen';
 
-/**
- * Blocked users can open only one address: the chat with support. It opens after a dialog has told them that they are
- * blocked.
- */
+/** Blocked users can open only the chat with support, after a dialog has told them that they are blocked. */
 function isSupportChatOfBlockedUser(address: string): boolean {
   const route = parseAddress(address);
   return (
@@ -50,12 +47,12 @@ export function openLaunchAddress(address: string): void {
 }
 
 /**
- * Opens the first screen after a guest has signed in or has chosen to continue without an account. If the guest was
- * viewing an advertisement or advertiser, that page opens again above the new screen.
+ * Opens the screen `name` after a guest has signed in or continued without an account. If the guest was viewing an
+ * advertisement or advertiser, opens that page again on top.
  */
 export function finishSignIn(name: '/HomeScreen' | '/BlockedUserScreen'): void {
   const { address, pendingAddress } = stack;
-  // If the guest's map is still open, return to it, because it contains their search.
+  // If the guest's map is still open, return to it, to keep its filters and position.
   const isGuestScreen = (entry: Entry) => isBottomScreen(entry) && entry.name === name && !entry.uid;
   if (!returnTo(isGuestScreen)) navigateNamedRemoveUntil(name);
   if (!pendingAddress && hasRecordId(address)) openAfterSignIn(address);

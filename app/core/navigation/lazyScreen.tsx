@@ -30,7 +30,7 @@ export async function preloadScreen(name: RouteName): Promise<void> {
     const screen = buildScreen(name, {});
     if (isValidElement(screen)) await codeByScreen.get(Object(screen.type))?.preload();
   } catch {
-    // Ignore the failure. Opening the screen tries again and reports it.
+    // Ignore the failure, because opening the screen loads the code again.
   }
 }
 

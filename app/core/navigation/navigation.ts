@@ -54,8 +54,7 @@ export function showMustLoggedDialog(onSignedIn: () => unknown): EntryHandle<nev
     },
     btnCancelText: tr('cancel'),
   });
-  // For guests, `navigateTo` returns the handle of this dialog instead of the screen's handle. Callers expect a result
-  // of the screen, so close the dialog without a result.
+  // Drop the dialog's result, because callers of `navigateTo` would take it for the result of their screen.
   return openDialog<never>((handle) => dialog({ ...handle, close: () => handle.close() }));
 }
 
@@ -83,7 +82,7 @@ export function navigateReplacement<Result>(page: Content<Result>): EntryHandle<
   return openInPlaceOf(replaced, page);
 }
 
-/** Replaces the entries above the topmost one that matches `until` with a new screen. Default: replaces all entries. */
+/** Closes all entries above the topmost one that matches `until` (default: all entries), and opens a new screen. */
 export function navigateRemoveUntil<Result>(
   page: Content<Result>,
   until = never,

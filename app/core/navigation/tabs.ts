@@ -9,7 +9,7 @@ import type { RouteName } from './routes.ts';
 export const Screens = ['home', 'offers', 'my_orders', 'account'] as const;
 export type Screens = (typeof Screens)[number];
 
-/** The route names that tell `returnToTab` which tab to open. */
+/** The routes that can be passed to `returnToTab`. */
 export const tabRoutes = {
   home: '/HomeScreen',
   offers: '/SpecialScreen',

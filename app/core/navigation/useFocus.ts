@@ -6,8 +6,8 @@ const textFieldSelector = 'input:not([type=checkbox], [type=radio]), textarea, [
 const dialogTitleSelector = '[role=dialog] :is(h1, h2)[tabindex]';
 
 /**
- * Moves the focus into a layer (a screen, dialog or sheet) when it becomes the top one. When the user returns to a
- * layer, the element that had the focus gets it back. Otherwise, the title of a dialog or the layer itself is focused.
+ * Moves the focus into a layer (a screen, dialog or sheet) when the layer comes to the top. Focuses the first of these
+ * that exists: the element that was focused there before, the title of the dialog, the layer itself.
  */
 export function useFocus(layer: RefObject<HTMLElement | null>, isTop: boolean, title: string): void {
   const lastFocused = useRef<HTMLElement>(null);

@@ -1,10 +1,10 @@
 import { type RefObject, useId, useLayoutEffect } from 'react';
 
 /**
- * Labels a dialog or sheet with its title, and makes the title focusable so that screen readers start there. `heading`
- * is the text of the title. It is empty until the title is rendered.
+ * Labels a dialog or sheet with its title, and makes the title focusable so that screen readers start there.
+ * `titleText` is empty until the title is rendered.
  */
-export function useTitle(dialog: RefObject<HTMLElement | null>, heading: string): void {
+export function useTitle(dialog: RefObject<HTMLElement | null>, titleText: string): void {
   const id = useId();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: run again when the title appears or changes
@@ -14,5 +14,5 @@ export function useTitle(dialog: RefObject<HTMLElement | null>, heading: string)
     title.id ||= id;
     title.tabIndex = -1;
     dialog.current?.setAttribute('aria-labelledby', title.id);
-  }, [dialog, id, heading]);
+  }, [dialog, id, titleText]);
 }

@@ -8,7 +8,7 @@ import { newestFirst } from '../data/newestFirst.ts';
 import type { Page } from '../data/Page.ts';
 import type { OnProgress } from '../data/progress.ts';
 import { tryStoreRecord } from '../data/storeRecord.ts';
-import { uploadLastTo } from '../data/uploads.ts';
+import { uploadSingleTo } from '../data/uploads.ts';
 import { BlogCategory } from '../models/BlogCategory.ts';
 import { BlogNews } from '../models/BlogNews.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
@@ -48,14 +48,14 @@ export class BlogRepo {
     });
   }
 
-  /** Uploads the picture of a post and returns its URL. Users can pick only one, so `files` has at most one entry. */
+  /** Uploads the picture of a post and returns its URL. `files` contains at most one file. */
   uploadBlogNewsImage(
     files: PickedFile[],
     postId: string,
     uid: string,
     progress?: OnProgress,
   ): Promise<string | undefined> {
-    return uploadLastTo(`users/${uid}/blog_news/${postId}/images`, files, progress);
+    return uploadSingleTo(`users/${uid}/blog_news/${postId}/images`, files, progress);
   }
 }
 

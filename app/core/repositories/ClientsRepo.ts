@@ -1,4 +1,4 @@
-// An advertiser's private list of clients, and the meetings with them. No screen of this app lists or adds clients.
+// An advertiser's private clients, and the meetings with them. The app only opens clients from meeting reminders.
 
 import { callFunction } from '#platform/functions.ts';
 import { writeRiyadhTime } from '#wire/riyadhTime.ts';
@@ -11,7 +11,7 @@ import { logFailure, trySucceeds } from '../data/logFailure.ts';
 import type { OnProgress } from '../data/progress.ts';
 import { storeChanges, tryStoreRecord } from '../data/storeRecord.ts';
 import { type Subscribable, subscribableOf } from '../data/subscribable.ts';
-import { uploadLastTo } from '../data/uploads.ts';
+import { uploadSingleTo } from '../data/uploads.ts';
 import { Client } from '../models/Client.ts';
 import { ClientMeeting } from '../models/ClientMeeting.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
@@ -80,14 +80,14 @@ export class ClientsRepo {
     });
   }
 
-  /** Uploads the file of a meeting and returns its URL. Users can pick only one, so `files` has at most one entry. */
+  /** Uploads the file of a meeting and returns its URL. `files` contains at most one file. */
   uploadClientMeetingFile(
     files: PickedFile[],
     meetingId: string,
     uid: string,
     progress?: OnProgress,
   ): Promise<string | undefined> {
-    return uploadLastTo(`users/${uid}/clients/${meetingId}/files`, files, progress);
+    return uploadSingleTo(`users/${uid}/clients/${meetingId}/files`, files, progress);
   }
 
   /** Schedules a notification for the user at the given time. Returns whether it was scheduled. */

@@ -59,13 +59,13 @@ export class MapRepo {
         Object.assign(district, { id, rating, propertiesAvgRating });
       }
     } catch (error) {
-      // The names are useful even without ratings.
+      // Return the district without ratings if these cannot be loaded.
       logFailure('districts_v2', error);
     }
     return district;
   }
 
-  /** Finds the stored district with exactly these names. Returns the district itself, or undefined if there is none. */
+  /** Returns the stored district with exactly these names, or undefined if there is none. */
   async checkIfDistrictExists({ countryEn, regionEn, districtEn }: EnglishNames): Promise<District | undefined> {
     const [district] = await FirestoreService.instance.getCollectionListWithCondition({
       path: 'districts_v2',

@@ -14,7 +14,7 @@ type Review = {
   rating: number;
   comment: string;
   reviewerName: string | undefined;
-  /** Number of the rated order. Empty for a rating of an advertiser, undefined for a rating from a chat. */
+  /** Number of the rated order. Empty if an advertiser is rated, undefined if an order is rated in its chat. */
   requestAdId: string | undefined;
   /** Whether the reviewer is a user rather than a provider. */
   isUser?: boolean;
@@ -43,8 +43,8 @@ export class RatingUserRepo {
   }
 
   /**
-   * Returns one page of the ratings that a user has received, newest first: those from users if `isUser` is true, and
-   * otherwise those from providers.
+   * Returns one page of the ratings that a user has received, newest first. If `isUser` is true, returns the ratings by
+   * users, otherwise those by providers.
    */
   getReviews({
     id,

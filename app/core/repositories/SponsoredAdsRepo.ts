@@ -1,4 +1,4 @@
-// Paid ads of businesses, shown for a number of days around a location on the map.
+// Paid ads that businesses book for a number of days.
 
 import { editPicture } from '#platform/pictures.ts';
 import { dayPriceKeys, type SponsoredAdsType } from '#wire/fees.ts';
@@ -8,7 +8,7 @@ import type { OnProgress } from '../data/progress.ts';
 import { requestNumber } from '../data/requestNumber.ts';
 import { searchPage } from '../data/searchPage.ts';
 import { tryStoreRecord } from '../data/storeRecord.ts';
-import { uploadLastTo } from '../data/uploads.ts';
+import { uploadSingleTo } from '../data/uploads.ts';
 import type { PickedFile } from '../models/PickedFile.ts';
 import { SponsoredAds } from '../models/SponsoredAds.ts';
 
@@ -35,7 +35,7 @@ export class SponsoredAdsRepo {
     });
   }
 
-  /** Returns running ads of a type, near `place` (nearest first) or everywhere. Undefined if the search fails. */
+  /** Returns the running ads of a type. With `place`, only nearby ads, nearest first. Undefined if the search fails. */
   async getSponsoredAdsFromLatLng(
     place: GeoPoint | undefined,
     type: SponsoredAdsType,
@@ -52,14 +52,14 @@ export class SponsoredAdsRepo {
     return hasFailed ? undefined : items.filter(({ sponsoredAdsType }) => sponsoredAdsType === type);
   }
 
-  /** Uploads the picture of an ad and returns its URL. Users can pick only one, so `files` has at most one entry. */
+  /** Uploads the picture of an ad and returns its URL. `files` contains at most one file. */
   uploadSponsoredAdsImage(
     files: PickedFile[],
     adId: string,
     uid: string,
     progress?: OnProgress,
   ): Promise<string | undefined> {
-    return uploadLastTo(`users/${uid}/sponsored_ads/${adId}/images`, files, progress);
+    return uploadSingleTo(`users/${uid}/sponsored_ads/${adId}/images`, files, progress);
   }
 
   /** Uploads the picked images and stores the ad for review by an administrator. Returns whether it was stored. */
@@ -76,10 +76,7 @@ export class SponsoredAdsRepo {
   }
 }
 
-/**
- * Resized copies by picked image. A retry must pass the same copy to `uploadLastTo`, which then does not upload it
- * again.
- */
+/** The resized copy of each picked image. Retries use the same copy, so that it is not uploaded again. */
 const resizedImages = new WeakMap<PickedFile, PickedFile>();
 
 /** Shrinks an image for the row of small ads above the map, which every user loads. */

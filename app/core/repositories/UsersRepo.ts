@@ -124,7 +124,7 @@ export class UsersRepo {
     await logIfFails(path, FirestoreService.instance.update({ path, data: { user_notifications_count: count } }));
   }
 
-  /** Returns the URL of the picture, which the caller has to store in the user's record. */
+  /** Only uploads the picture. The caller has to store the returned URL in the user's record. */
   uploadUserProfilePicture(file: PickedFile, uid: string): Promise<string> {
     return uploadFile(`${FirestorePath.userPath(uid)}/${uploadTime()}${safeFileName(file.name)}`, file);
   }

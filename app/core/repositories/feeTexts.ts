@@ -3,8 +3,8 @@ import type { Commission } from '../models/Commission.ts';
 import type { ListingCategory } from '../models/ListingCategory.ts';
 
 /**
- * Returns the commissions for a sale and for a yearly rental, as texts for the fee tables. If several categories have
- * such a commission, the last one in the array is used. Undefined if there is none.
+ * Returns the commissions for a sale and for a yearly rental, as texts for the fee tables. Each is taken from the last
+ * category that has one.
  */
 export function feeTexts(categories: Pick<ListingCategory, 'commission'>[]): {
   selling: string | undefined;

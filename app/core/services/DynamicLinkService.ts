@@ -16,7 +16,7 @@ interface DynamicLink {
   urlParams?: string;
   /** The preview that messengers show for the link. */
   socialMetaTagParameters?: LinkPreview;
-  /** Shows no message if creating the link fails. Set this if the user has not asked for the link yet. */
+  /** Shows no message if creating the link fails. For links that are created before the user taps "Share". */
   isSilent?: boolean;
 }
 

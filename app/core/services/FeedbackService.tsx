@@ -153,7 +153,7 @@ export class FeedbackService {
     return this.showPersistentDialog('no internet connction', { header: <RetryConnection /> });
   }
 
-  /** Says that a record no longer exists. The button closes the record's screen, which must be the top one. */
+  /** Says that the record shown on the top screen no longer exists. The button closes that screen. */
   private showNotFoundDialog(title: string, desc: string): EntryHandle {
     const screen = stack.screens.at(-1);
     return this.showPersistentDialog(title, {

@@ -72,8 +72,8 @@ const bannerSeconds = 8;
 const isHome = ({ name }: { name?: string | undefined }) => name === '/HomeScreen';
 
 /**
- * Returns the address to open when the message is tapped. A tap on a reminder of a meeting with a client opens no page.
- * Users open the client from their list of notifications instead.
+ * Returns the address that a tap on the message opens. Reminders of client meetings open a page only from the list of
+ * notifications.
  */
 function routeOf({ data }: PushMessage): string {
   const { route = '' } = data ?? {};

@@ -1,4 +1,4 @@
-// Whether the app may use the device's position, and whether the device can determine it. Screens observe the fields.
+// Asks for permission to use the device's position, and tells screens whether the position is available.
 
 import { makeAutoObservable, runInAction } from 'mobx';
 import { location } from '#platform/location.ts';
@@ -39,7 +39,7 @@ export class LocationService {
     await this.checkLocationStatus();
   }
 
-  /** Starts watching the location settings if the user has already granted permission. Never asks for permission. */
+  /** Does the same as `initLocationStreamForUser`, but only if the user has already granted permission. */
   async initIfAllowed(): Promise<void> {
     if ((await location.permission()) === 'granted') await this.initLocationStreamForUser();
   }

@@ -16,10 +16,7 @@ import { UsersRepo } from '../repositories/UsersRepo.ts';
 export class SettingsProvider {
   static readonly instance = new SettingsProvider();
 
-  /**
-   * The signed-in user. Undefined for guests, and for everyone until `ready` resolves. Replaced whenever the stored
-   * document changes, by `UserWatch` in the user app.
-   */
+  /** The signed-in user, kept up to date. Undefined for guests, and for everyone until `ready` resolves. */
   appUser: AppUser | undefined;
   /** The data of a sign-in that the user has started but not finished. */
   tempUser: TempUser | undefined;

@@ -10,8 +10,8 @@ export const UploadProgressBar = observer(function UploadProgressBar({
 }: {
   uploadProgress: IObservableValue<number | undefined>;
 }) {
-  // Keep the screen on, because phones stop uploads when they go to sleep. iPhones allow this only right after a tap,
-  // so do not wait for the first progress.
+  // Phones stop uploads when they go to sleep, so keep the screen on. iPhones allow this only right after a tap, so do
+  // not wait until the bar is visible.
   useEffect(keepScreenOn, []);
   const progress = uploadProgress.get();
   return progress !== undefined && <progress className={styles.bar} value={progress} />;

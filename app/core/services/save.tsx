@@ -19,19 +19,15 @@ interface SaveOptions<Result> {
    * error: in that case, a dialog shows that text.
    */
   onFailed?: (error?: unknown) => unknown;
-  /**
-   * The form or record being saved. If only an earlier version of it could be stored, a dialog tells the user that
-   * their latest changes are missing.
-   */
+  /** The form or record being saved. If the user's latest changes to it were lost, a dialog says so. */
   record?: object;
 }
 
 let isSaving = false;
 
 /**
- * Runs `action` under a loading overlay, reports the outcome, and returns whether the action succeeded. The action
- * fails if it throws or returns false. It can report upload progress, which the overlay shows. Does nothing while
- * another call is running.
+ * Runs `action` under a loading overlay, which shows the upload progress. Returns whether the action succeeded: it
+ * fails if it throws or returns false. Does nothing while another call is running.
  */
 export async function save<Result>(
   action: (progress: OnProgress) => Promise<Result>,

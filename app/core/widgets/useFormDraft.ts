@@ -48,7 +48,7 @@ export function useFormDraft<State extends object>(
     draftsByKey.set(key, draft);
     draft.closeForm = closeForm;
     const hasUnsavedInput = () => draftsByKey.get(key) === draft && draft.entry?.isTouched === true;
-    // Restored answers are still unsaved input. Mark them, so that the browser warns the user before the tab is closed.
+    // Restored answers are still unsaved, so the browser must warn the user before the tab is closed.
     const isRestored = existing ? hasUnsavedInput() : persistFormInput(formId, draft.state, hasUnsavedInput);
     if (isRestored) entry?.markTouched();
     draft.entry = entry;

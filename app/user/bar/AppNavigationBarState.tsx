@@ -80,7 +80,6 @@ export class AppNavigationBarState {
 
   orderService(service: Service): void {
     const { appUser } = SettingsProvider.instance;
-    // If a guest taps one of these services, the menu stays open behind the sign-in dialog.
     const keepsMenuForGuests = service.orderType === 'service' || service.code === photographyCode;
     if (appUser || !keepsMenuForGuests) this.closeAndCollapse();
     if (!appUser) showMustLoggedDialog(() => this.orderService(service));

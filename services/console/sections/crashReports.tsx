@@ -1,4 +1,4 @@
-// Errors that open apps have reported, the latest first.
+// Errors that the app has reported, the latest first.
 
 import { faBug } from '@fortawesome/free-solid-svg-icons/faBug';
 import { Hono } from 'hono';

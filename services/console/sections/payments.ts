@@ -22,11 +22,11 @@ const notices: Record<PaymentOutcome, PaymentNotice> = {
     body: { ar: 'يمكنك الدفع بطريقة أخرى.', en: 'You can use another payment method.' },
     isOwed: true,
   },
-  paid: {
+  paidBefore: {
     title: { ar: 'لم يُخصم المبلغ', en: 'Not charged' },
     body: { ar: 'الرسوم مدفوعة من قبل.', en: 'The fee had already been paid.' },
   },
-  deleted: {
+  itemDeleted: {
     title: { ar: 'لم يُخصم المبلغ', en: 'Not charged' },
     body: { ar: 'لم يعد ما كنت تدفع مقابله متاحًا.', en: 'What you were paying for is no longer available.' },
   },

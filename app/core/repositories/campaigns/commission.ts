@@ -31,7 +31,7 @@ export const dealTypeOf = (deal: Pick<Deal, 'periodIn'>, category: Pick<Category
  * - Daily and weekly rentals are free.
  * - Other deals cost `flatFee`, or the category's price if `flatFee` is undefined.
  *
- * Throws if the configured value is not a number.
+ * Throws if the commission or price is not a valid number.
  */
 export function commissionOf(deal: Deal, category: CategoryTerms, flatFee: string | undefined): number {
   const kind = dealTypeOf(deal, category);

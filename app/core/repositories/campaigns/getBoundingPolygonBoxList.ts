@@ -2,7 +2,7 @@ import earcut from 'earcut';
 import type { Triangle } from '#wire/search.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
-/** Splits a polygon into triangles, not boxes, because the search service supports only triangles. */
+/** Despite the name, splits a polygon into triangles, as the search service expects. */
 export function getBoundingPolygonBoxList(polygon: GeoPoint[]): Triangle[] {
   const last = polygon.length - 1;
   // Build a fan of triangles that share the last corner. If the polygon has no notch, the fan covers it exactly.
@@ -10,8 +10,7 @@ export function getBoundingPolygonBoxList(polygon: GeoPoint[]): Triangle[] {
     polygon,
     polygon.slice(0, -2).flatMap((_, n) => [n, n + 1, last]),
   );
-  // If the polygon has a notch, the fan can cover an area outside the polygon. The corners of some triangles then run
-  // clockwise and those of others counterclockwise.
+  // If the corners of some triangles run clockwise and those of others counterclockwise, the polygon has a notch.
   const turns = fan.map(([a, b, c, d, e, f]) => (c - a) * (f - b) - (e - a) * (d - b));
   const hasNotch = turns.some((turn) => turn > 0) && turns.some((turn) => turn < 0);
   return hasNotch ? trianglesOf(polygon, earcut(polygon.flatMap(coordinates))) : fan;

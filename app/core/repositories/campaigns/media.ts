@@ -4,7 +4,7 @@ import { download } from '#platform/fileCopies.ts';
 import { thumbnails } from '#platform/thumbnails.ts';
 import { fileKind } from '../../data/fileKind.ts';
 import type { OnProgress } from '../../data/progress.ts';
-import { uploadAllTo, uploadLastTo, uploadSequentially, uploadTo, uploadVideoTo } from '../../data/uploads.ts';
+import { uploadAllTo, uploadSequentially, uploadSingleTo, uploadTo, uploadVideoTo } from '../../data/uploads.ts';
 import type { Campaign } from '../../models/Campaign.ts';
 import type { PickedFile } from '../../models/PickedFile.ts';
 
@@ -63,8 +63,8 @@ export async function thumbnailOfStored(campaign: Campaign): Promise<string | un
 }
 
 /**
- * Uploads the photo of the title deed and returns its URL. Users can pick only one, so `files` has at most one entry.
- * Only the advertiser and administrators can see the photo.
+ * Uploads the photo of the title deed and returns its URL. `files` contains at most one file. Only the advertiser and
+ * administrators can see the photo.
  */
 export function uploadBuildingVerificationImage(
   files: PickedFile[],
@@ -72,5 +72,5 @@ export function uploadBuildingVerificationImage(
   advertiserUid: string,
   progress?: OnProgress,
 ): Promise<string | undefined> {
-  return uploadLastTo(`users/${advertiserUid}/campaigns/${campaignId}/building_verification`, files, progress);
+  return uploadSingleTo(`users/${advertiserUid}/campaigns/${campaignId}/building_verification`, files, progress);
 }

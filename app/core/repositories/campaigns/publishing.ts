@@ -22,7 +22,7 @@ interface PublishOptions {
   removePrivateAnswers?: RemovePrivateAnswers;
 }
 
-/** Stores an advertisement whose category has its own form. Others only see it after an administrator's approval. */
+/** Stores an advertisement whose category has its own form. Other users see it after an administrator's approval. */
 export function createNewCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -94,7 +94,7 @@ export function endCampaign(campaign: Campaign, fee: FinancialMovement): Promise
   const uid = AuthService.instance.signedInUid();
   return takeOffMarket(campaign, async (write) => {
     const tryRecordDeal = async (deal: number) => {
-      // The id identifies the deal, so that its fee is stored only once. A renewed advertisement has a new date.
+      // The same deal always gets the same id, so that its fee is stored only once.
       const id = `${campaign.id}at${campaign.dateTime?.toMillis()}deal${deal}`;
       const path = FirestorePath.financialMovementDocument(uid, id);
       const data = fee.copy({ id, dateTime: Timestamp.now() }).toMap();
@@ -103,12 +103,11 @@ export function endCampaign(campaign: Campaign, fee: FinancialMovement): Promise
         return true;
       } catch (error) {
         if (!hasErrorCode(error, 'exists')) throw error;
-        // If the advertisement is already off the market, this deal was recorded before, for example in another tab.
+        // If the advertisement is off the market, this deal has already been recorded, for example in another tab.
         return !(await isOnMarket(write.path));
       }
     };
-    // Deal 1 is already recorded if the advertisement returned to the market after an earlier deal. Then try number 2,
-    // and so on.
+    // An advertisement that returns to the market can have several deals. Try their numbers until one is free.
     let deal = 1;
     while (!(await tryRecordDeal(deal))) deal++;
   });
@@ -162,8 +161,8 @@ async function publish(
       return { campaignNumber: await requestNumber('campaign'), dateTime: now, lastEditDateTime: now };
     },
     toMap: (draft, since) => (since ? changesOf(draft, since) : documentOf(draft)),
-    // The user may have changed the category since an earlier attempt. If only one of the two categories has a form,
-    // withdraw the stored advertisement and create a new one, because `is_new` cannot be updated.
+    // The user may have changed the category since an earlier attempt. `is_new` (whether the category has a form)
+    // cannot be updated, so if it differs, withdraw the stored advertisement and create a new one.
     withdraw({ is_new: hadForm, campaign_status: status }, path) {
       if (Boolean(hadForm) === hasForm) return undefined;
       // The services refuse to change the status of a blocked advertisement.

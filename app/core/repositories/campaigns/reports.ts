@@ -6,7 +6,7 @@ import { reservedIdOf } from '../../data/storeOnce.ts';
 import { tryStoreRecord } from '../../data/storeRecord.ts';
 import type { CampaignReport } from '../../models/CampaignReport.ts';
 
-/** Stores a report, unless the user has reported the advertisement before. Throws if that check fails. */
+/** Stores a user's first report of an advertisement. Throws if earlier reports cannot be loaded. */
 export async function createCampaignReport(
   campaignId: string,
   report: CampaignReport,

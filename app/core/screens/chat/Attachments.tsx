@@ -25,7 +25,7 @@ const SelectLocationFromMapScreen = lazyScreen(() =>
   import('../location/SelectLocationFromMapScreen.tsx').then((file) => file.SelectLocationFromMapScreen),
 );
 
-/** Maximum time to find the initial position of the map, in milliseconds. Without one, it opens over the capital. */
+/** If no initial position for the map is found within this time, the map opens over the capital. */
 const locationTimeoutMs = 1000;
 
 /** Lets the user pick pictures, videos, audio, files and places, and sends them. */

@@ -63,7 +63,7 @@ export class ConversationsProvider {
       .catch((error) => feedback.showFailure(error));
   }
 
-  /** Called with the latest chats whenever they change. Updates them in the list, and keeps all other loaded chats. */
+  /** Called with the latest chats whenever they change. Updates them in the list. */
   private mergeLatestChats({ items, next }: Page<Conversation>): PagedList<Conversation> {
     const { value: pages } = this.loadedPages;
     const [first, last] = [items[0], items.at(-1)];
@@ -81,10 +81,7 @@ export class ConversationsProvider {
     return new PagedList(loadPage, { items, next });
   }
 
-  /**
-   * Updates this chat live, even if it is not one of the latest. Otherwise, the list would not show its new messages,
-   * and would still contain the chat after its deletion.
-   */
+  /** Subscribes to a chat that is being opened or deleted, because only the latest chats are updated automatically. */
   private subscribeTo({ uid = '' }: Conversation): void {
     this.#unsubscribe();
     this.#unsubscribe = ConversationsRepo.instance.getConversationStream(uid).subscribe((chat) => {

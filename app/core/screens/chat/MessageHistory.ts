@@ -7,8 +7,8 @@ import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 
 const firstPageSize = 50;
 /**
- * Live updates include at least the messages of the past 24 hours. If the clock of the sender's phone is slow, a new
- * message has a time in the past, and must still appear.
+ * Live updates cover at least the past 24 hours, because new messages have a time in the past if the sender's clock is
+ * slow.
  */
 const minLivePeriodMs = 24 * 3_600_000;
 
@@ -17,7 +17,7 @@ const minLivePeriodMs = 24 * 3_600_000;
  * twice as many messages as the one before.
  */
 export class MessageHistory {
-  /** Newest first. A live update replaces only the objects of messages that have changed. */
+  /** Newest first. Live updates keep the objects of unchanged messages, so that these are not rendered again. */
   messages: ChatMessage[] = [];
   loadedPageCount = 0;
   hasMore = true;
@@ -70,8 +70,8 @@ export class MessageHistory {
   }
 
   /**
-   * Subscribes to the loaded messages and all newer ones, and at least to those of the past 24 hours. If the whole
-   * history is loaded, there is no time limit. New messages then appear even if the sender's phone has a wrong date.
+   * Subscribes to the loaded messages and all newer ones. If the whole history is loaded, also to older ones, because a
+   * phone with a wrong date may send them.
    *
    * The previous subscription stays active until the new one has delivered its first result.
    */

@@ -129,7 +129,7 @@ export class MessagesScreenProvider {
     return this.hasFailed || (this.conversation !== undefined && this.block !== undefined);
   }
 
-  /** Whether the chat was opened from an order. The menu of such a chat contains an item for rating the provider. */
+  /** Whether the chat was opened from its order. */
   get isFromOrder(): boolean {
     return this.#initialData.orderStatus !== undefined || this.#initialData.offerOrderDetails !== undefined;
   }
@@ -358,7 +358,7 @@ export class MessagesScreenProvider {
     }
   }
 
-  /** Subscribes to the presence of the other user, and to blocks between the two users. */
+  /** Watches when the other user was last online, and whether one user has blocked the other. */
   private subscribeToPeer(): void {
     const peer = this.peer?.uid;
     const uid = AuthService.instance.currentUserUid();
@@ -373,8 +373,8 @@ export class MessagesScreenProvider {
   }
 
   /**
-   * Called when the block is loaded or changes. This means that the services can be reached, so failed loads are
-   * retried.
+   * `block` is set if one of the two users has blocked the other. Receiving a value means that the services can be
+   * reached, so failed loads are retried.
    */
   private onBlockChange(block: Block | undefined): void {
     this.block = block ?? null;

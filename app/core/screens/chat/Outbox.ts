@@ -102,7 +102,7 @@ export class Outbox {
     return this.#fileUrlsByMessageId.get(messageId);
   }
 
-  /** The messages of a chat that are being sent or have failed, in the order in which they were sent. */
+  /** The user's messages that are not in the chat history yet, from oldest to newest. */
   messagesOf(conversationId: string): readonly OutgoingMessage[] {
     return this.messagesByChat.get(conversationId) ?? [];
   }
@@ -167,7 +167,7 @@ export class Outbox {
 
   /**
    * Restores drafts and unsent text messages after a page reload. The messages are shown as failed, so that the user
-   * can send them again. A message that was stored after all is not stored twice.
+   * can send them again.
    */
   private restoreDrafts({ texts, sent }: StoredPreferences['typed_messages']): void {
     this.textsByChat.replace(texts);

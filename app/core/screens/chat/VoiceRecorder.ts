@@ -17,10 +17,7 @@ export class VoiceRecorder {
   /** Number of clips sent since the chat was opened. */
   sentClipCount = 0;
   readonly #conversationId: string;
-  /**
-   * A new object for each press of the microphone button. Tells `recordAudio` whether the button was released while the
-   * microphone was opening.
-   */
+  /** Identifies the current press of the microphone button. Cleared when the button is released. */
   #currentPress: object | undefined;
   #microphone: Microphone | undefined;
   #startedAt = 0;
@@ -70,7 +67,7 @@ export class VoiceRecorder {
     if (!activeMicrophone) return;
     try {
       const file = await activeMicrophone.finish();
-      // A chat holds only one clip. If another recording was ready first, discard this one.
+      // A chat can have only one unsent clip. If another recording was ready first, discard this one.
       if (!this.clip) Outbox.instance.setClip(this.#conversationId, new RecordedClip(file, durationInMilliSeconds));
     } catch (error) {
       FeedbackService.instance.showFailure(error);

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { FeedbackService } from '../../services/FeedbackService.tsx';
 import styles from './EmptyGate.module.css';
 
-/** Shown instead of the app to blocked users. From its dialog, they can only open the contact page. */
+/** Shown to blocked users instead of the app. A dialog leads them to the contact page. */
 export function BlockedUserScreen() {
   useEffect(() => {
     FeedbackService.instance.showUserBlockedDialog();

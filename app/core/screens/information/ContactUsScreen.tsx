@@ -18,9 +18,7 @@ declare module '../../navigation/routes.ts' {
   }
 }
 
-/**
- * Ways to contact support. If opened from an order, a new ticket includes the order number. Guests cannot open tickets.
- */
+/** Ways to contact support. New tickets include the number of `order`, if given. Guests cannot open tickets. */
 export const ContactUsScreen = observer(function ContactUsScreen({ order }: { order?: ServiceOrder | undefined }) {
   const about = order && `${tr('service_no')}: ${order.orderNumber}`;
   const call = () => DynamicLinkService.instance.launchURL(`tel:${remoteConfig.text('contact_number') ?? ''}`);

@@ -81,7 +81,7 @@ export class PlacePickerProvider {
    * the meantime, so the response is ignored.
    */
   private actionCount = 0;
-  /** Typed text for which no place has been found yet. `confirm` searches for it instead of picking a place. */
+  /** Typed address that is not looked up yet. `confirm` looks it up instead of picking the place under the pin. */
   #pendingSearch = '';
   #lastTapTime = Number.NEGATIVE_INFINITY;
   #lastZoomTime = Number.NEGATIVE_INFINITY;
@@ -261,7 +261,7 @@ export class PlacePickerProvider {
     await save(findPlace, { onSaved: (place) => place && this.#onPicked(place), onFailed: showNotFound });
   }
 
-  /** Zooms in on the place under the pin by one step. After the last step, the next tap picks the place. */
+  /** Zooms in on the place under the pin by one step. After the last step, the confirm button picks the place. */
   private zoomIn(camera: MapCamera): void {
     this.#lastZoomTime = performance.now();
     const { minPickZoom } = this.#settings;

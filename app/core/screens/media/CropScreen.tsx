@@ -33,10 +33,7 @@ export const CropScreen = observer(function CropScreen({
     if (value) setFrame(toPercentCrop(largestArea(value, photoSize)));
   }
 
-  /**
-   * Sets the initial frame. On a portrait photo, it covers the whole photo. A landscape frame would cut off half of the
-   * photo, and few users would notice.
-   */
+  /** Selects the initial part to keep: all of a portrait photo, because a landscape frame would cut off half of it. */
   function onPhotoLoad({
     currentTarget: { naturalWidth: width, naturalHeight: height },
   }: SyntheticEvent<HTMLImageElement>) {

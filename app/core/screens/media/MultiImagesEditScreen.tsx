@@ -12,8 +12,8 @@ import { MultiImagesEditProvider } from './MultiImagesEditProvider.ts';
 import styles from './MultiImagesEditScreen.module.css';
 
 /**
- * Lets the user review and crop picked files. Closes with the files in the same order, ready for upload. Photos that
- * the browser cannot decode are left out.
+ * Lets the user review and crop picked files. The result contains the files in the same order, ready for upload.
+ * Photos that the browser cannot decode are left out.
  */
 export const MultiImagesEditScreen = observer(function MultiImagesEditScreen({
   files,

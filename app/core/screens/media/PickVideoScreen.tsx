@@ -14,7 +14,7 @@ import styles from './PickVideoScreen.module.css';
 import { ReviewControls } from './ReviewControls.tsx';
 import { VideoReview } from './VideoReview.tsx';
 
-/** Records a short video or picks one from the gallery. Closes with the unprocessed file. */
+/** Records a short video or picks one from the gallery. The result is the unprocessed file. */
 export const PickVideoScreen = observer(function PickVideoScreen() {
   const screen = useEntry<PickedFile>();
   const state = useStateObject(() => new PickVideoProvider());

@@ -21,7 +21,7 @@ interface ChooseMediaOptions {
   shortVideos?: boolean;
   /** Lets the user pick only one file. By default, they can pick several from the gallery or the phone's files. */
   single?: boolean;
-  /** Whether the photos show documents. They get no watermark, and the crop area initially covers the whole photo. */
+  /** Photos of documents get no watermark, and the crop area initially covers the whole photo. */
   areDocuments?: boolean;
   /** Tracks the compression of videos, so that the caller can show whether it is still running. */
   work?: MediaWork;
@@ -71,7 +71,7 @@ const pickFromSource: Record<MediaSource, PickFiles> = {
   },
 
   async video({ shortVideos, work }) {
-    // For videos of any length, use the phone's camera app.
+    // Use the phone's camera app, because `pickVideo` only records short videos.
     if (!shortVideos) return chooseFiles({ kinds: ['video'], camera: true });
     const video = await pickVideo();
     return video ? [await work.run(() => compressVideo(video))] : [];
@@ -85,8 +85,7 @@ const pickFromSource: Record<MediaSource, PickFiles> = {
     const pictures = files.filter((file) => !videos.includes(file)).map(asPicture);
     const screen = stack.screens.at(-1);
     const compressedVideos = await work.run(() => compressShortVideos(videos));
-    // If the user has left the screen meanwhile, do not open the editor on top of another screen. Compress the photos
-    // without it.
+    // If the user has left the screen meanwhile, compress the photos without opening the editor.
     const hasLeft = screen !== stack.screens.at(-1);
     return [...compressedVideos, ...(await (hasLeft ? work.run(() => compressPhotos(pictures)) : editFiles(pictures)))];
   },

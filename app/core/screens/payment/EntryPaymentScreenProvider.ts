@@ -41,8 +41,8 @@ export class EntryPaymentScreenProvider {
   }
 
   /**
-   * Called when the user returns to this screen, for example from the form for a bank transfer. Checks again whether a
-   * payment is under review. The transfer may have been stored even if the form reported a failure.
+   * Called when the user returns to this screen. Checks again whether a payment is under review, because a bank
+   * transfer may have been stored even if its form reported a failure.
    */
   reload(): Promise<void> {
     return this.checkout.start();
@@ -57,9 +57,7 @@ export class EntryPaymentScreenProvider {
     return coupon && discountOf({ type: coupon.couponType, amount: coupon.couponAmount }, fee.amount);
   }
 
-  /**
-   * The amount to pay. Tax would be added only to fees that a coupon has reduced, but at present, no fee has a tax.
-   */
+  /** The amount to pay. `tax` is only added to discounted fees, but is always 0 at present. */
   get finalAmount(): number {
     const { discount, fee, tax } = this;
     return roundAmount(discount === undefined ? fee.amount : Math.max(0, fee.amount - discount + tax));
@@ -118,7 +116,7 @@ export class EntryPaymentScreenProvider {
       const hasEnded = await showBankPage(payment);
       return { ...payment, wasLeft: !hasEnded };
     };
-    return this.checkout.startPayment(pay, { asksBank: true });
+    return this.checkout.startPayment(pay, { hasBankPage: true });
   }
 
   payWithApplePay(): Promise<void> {
@@ -157,8 +155,8 @@ export class EntryPaymentScreenProvider {
   }
 
   /**
-   * Storage key of the promo code. It contains the amount, because an order can have several fees. It does not contain
-   * `paymentCase`, which changes if an advertisement is deleted before its commission is paid.
+   * Storage key of the promo code for this fee. Contains the amount instead of `paymentCase`, because `paymentCase`
+   * changes if an advertisement is deleted before its commission is paid.
    */
   private get codeStorageKey(): string {
     return `${this.fee.itemReference} ${this.fee.amount}`;

@@ -5,7 +5,7 @@ import type { TextKey } from '../../localization/texts/keys.ts';
 export interface Fee {
   /** In riyals, before any discount. */
   amount: number;
-  /** Document path of the item, from `getOrderPath`. */
+  /** Document path of the item to pay for. Use `getOrderPath`. */
   itemReference: string;
   paymentCase: PaymentCase;
   /** The number of the item as shown to users, if it has one. */

@@ -8,7 +8,7 @@ import { Card } from '../../widgets/frames/Card.tsx';
 import type { EntryPaymentScreenProvider } from './EntryPaymentScreenProvider.ts';
 import styles from './PaymentFeesMountItem.module.css';
 
-/** The invoice for a fee: the total, the discount, the price and the tax. */
+/** The invoice for a fee: price, tax, discount, and the amount to pay. */
 export const PaymentFeesMountItem = observer(function PaymentFeesMountItem({
   payment,
 }: {

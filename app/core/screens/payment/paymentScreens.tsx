@@ -17,8 +17,8 @@ const EntryPaymentScreen = lazyScreen(() => import('./EntryPaymentScreen.tsx').t
  */
 export async function payFee(fee: Fee): Promise<boolean | undefined> {
   if (fee.isPending && !(await showPendingPaymentDialog())) return undefined;
-  // If the browser discards the tab during the payment, the user returns to the list of fees. Optional purchases are
-  // not in that list. For them, the user returns to an earlier screen.
+  // A page reload opens the list of fees, or the previous screen if the fee is for an optional purchase. Such fees are
+  // not in the list.
   const address = fee.paymentCase in purchasePages ? undefined : '/FinancialMovementScreen';
   return navigateTo<boolean>(<EntryPaymentScreen {...fee} />, { mustLogged: true, address }).result;
 }

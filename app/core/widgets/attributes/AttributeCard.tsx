@@ -17,8 +17,8 @@ interface Props {
 }
 
 /**
- * Card with the title and the input of an attribute, which is one question of a form. A star marks a required question
- * without an answer.
+ * Card with the title and the input of an attribute (one question of a form). A star marks a required question without
+ * an answer.
  */
 export const AttributeCard = observer(function AttributeCard({ attribute, isRow = false, switchId, children }: Props) {
   const title = tr(attribute.title?.localized ?? '');

@@ -7,8 +7,8 @@ import type { Campaign } from '../../models/Campaign.ts';
 import { Name } from '../../models/Name.ts';
 
 /**
- * Makes the answer of an attribute observable. Must be called before the attribute's input is shown. For a counter,
- * this also creates the numbers to choose from, which are stored with the attribute.
+ * Makes the user's answer observable. Must be called before the attribute's input is shown. For a counter, also sets
+ * `items`, because the numbers to choose from are stored in the advertisement.
  */
 export function makeAnswersObservable(attribute: Attributes): Attributes {
   if (isObservableProp(attribute, 'values')) return attribute;

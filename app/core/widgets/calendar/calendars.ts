@@ -62,9 +62,8 @@ function toHijri(dayNumber: number): CalendarDay {
 }
 
 /**
- * The first day of a Hijri month, in days since 1 January 1970. `calendarStart` is the first day of the Hijri year 1.
- * The average length of a lunar month gives a day near the middle of the month. The Hijri date of that day then gives
- * the exact first day.
+ * The first day of a Hijri month, in days since 1 January 1970. Estimates a day near the middle of the month from the
+ * average length of a lunar month, and counts back from there.
  */
 function hijriMonthStart(year: number, month: number): number {
   const calendarStart = -492_148;

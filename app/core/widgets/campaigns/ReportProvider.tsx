@@ -30,7 +30,7 @@ export class ReportProvider {
     return this.isChosen(this.reasons.value?.at(-1));
   }
 
-  /** Compares the texts, because the reasons are loaded again each time the sheet opens. */
+  /** Compares the texts, because the reasons are new objects each time the sheet opens. */
   isChosen(reason: Name | undefined): boolean {
     return this.selectedReason !== undefined && this.selectedReason.en === reason?.en;
   }

@@ -64,7 +64,7 @@ export class MessageItemProvider {
     return this.playback.isPlaying;
   }
 
-  /** The played part of a voice message, from 0 to 1. Returns to 0 at the end. */
+  /** The played part of a voice message, from 0 to 1. After the end, it is 0 again. */
   get playedFraction(): number {
     const { isPlaying, position, duration = (this.chatMessage.durationInMilliSeconds ?? 0) / 1000 } = this.playback;
     const fraction = duration > 0 ? Math.min(position / duration, 1) : 0;
@@ -149,7 +149,7 @@ export class MessageItemProvider {
     else showSnackBar('something_wrong', 'something_wrong_msg', 'danger');
   }
 
-  /** Deletes the stored message. `chatMessage` is updated when the chat receives the change. */
+  /** Deletes the stored message. The live update of the chat then changes `chatMessage`. */
   async deleteMessage(conversationId: string): Promise<void> {
     const { id = '', senderId = '' } = this.chatMessage;
     try {
@@ -171,7 +171,7 @@ export class MessageItemProvider {
     return `${this.chatMessage.id} ${this.content}`;
   }
 
-  /** Whether the message is of this kind, sent by either a user or the system. */
+  /** `kind` is the second part of the message type: "IMAGE" in "USER_IMAGE". */
   private hasKind(kind: string): boolean {
     return this.chatMessage.messageType?.split('_')[1] === kind;
   }

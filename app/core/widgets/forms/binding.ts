@@ -14,7 +14,7 @@ export interface FieldBinding<T, Value> {
   name: FieldName<T, Value>;
 }
 
-/** The current value of the field and a function that changes it. Call this while an `observer` component renders. */
+/** Returns the value of the field and a setter. Call `bindField` only while an `observer` component renders. */
 export function bindField<T, Value>({ model, name }: FieldBinding<T, Value>) {
   const fields = model as { [Name in FieldName<T, Value>]: Value | undefined };
   return {

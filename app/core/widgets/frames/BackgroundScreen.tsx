@@ -9,11 +9,11 @@ interface Props {
   /** How far the picture continues behind the page, in design pixels. */
   imageOverlap?: number;
   /**
-   * Set this if `children` contains several pages that scroll separately. Each page must then begin with its own
-   * `BackgroundImageEnd`. For a single page, `BackgroundScreen` adds it.
+   * Whether `children` contains several pages that scroll separately. Each page must then begin with its own
+   * `BackgroundImageEnd`.
    */
   hasScrollingPages?: boolean;
-  /** Default: a town at night, with less contrast if `imageHeight` is under 100. */
+  /** Default: a town at night. */
   image?: string;
   /** Shown on top of the picture. */
   header?: ReactNode;
@@ -49,8 +49,8 @@ export function BackgroundScreen({
 }
 
 /**
- * The part of the header's picture that continues behind the top of the page. It scrolls away with the page, so that it
- * does not show through the gaps between the cards.
+ * The lower end of the header's picture, behind the top of the page. It scrolls away with the page. Otherwise it would
+ * be visible between the cards.
  */
 export function BackgroundImageEnd({ image = town }: { image?: string }) {
   return (

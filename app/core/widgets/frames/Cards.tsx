@@ -3,8 +3,8 @@ import type { HTMLAttributes } from 'react';
 import styles from './page.module.css';
 
 /**
- * Stacks the content of a page, with padding and gaps. `<BaseScaffold cards>` already includes it. Use it directly for
- * a screen with several pages.
+ * Adds padding to a page and gaps between its children. If the screen has only one page, use `<BaseScaffold cards>`
+ * instead.
  */
 export function Cards({ className, ...page }: HTMLAttributes<HTMLDivElement>) {
   return <div {...page} className={clsx(styles.page, className)} />;

@@ -6,8 +6,8 @@ import { NormalAppBar } from './NormalAppBar.tsx';
 import styles from './NormalScaffold.module.css';
 
 /**
- * A screen with a title bar and a page of cards. Unlike in `BaseScaffold`, the picture of the title bar does not
- * continue behind the page.
+ * A screen with a title bar and a page of cards. Unlike in `BaseScaffold`, the background picture of the title bar does
+ * not continue behind the page.
  */
 export function NormalScaffold({ title, children }: { title: string; children: ReactNode }) {
   return (

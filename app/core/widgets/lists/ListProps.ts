@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 
 /** Props for the appearance of a list, shared by all list components. */
 export interface ListProps {
-  /** Text shown if there are no items, and the URL of the illustration above it. */
+  /** Text and picture (a URL) shown if the list is empty. */
   emptyText: ReactNode;
   picture?: string | null;
   /** Shown while the items are loading. Default: a spinner. */

@@ -93,8 +93,8 @@ export class MapController {
   }
 
   /**
-   * Stores the initial camera while the map is loading. `moveTo` can replace this camera until the map is created. The
-   * returned function gives the latest one.
+   * Stores the initial camera until the map is created. Returns a getter, because `moveTo` can change the camera in the
+   * meantime.
    */
   setInitialCamera(container: HTMLElement, camera: MapCamera): () => MapCamera {
     const view = { container, camera };

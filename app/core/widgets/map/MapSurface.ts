@@ -120,7 +120,7 @@ export class MapSurface {
     let hasFailed = false;
     map.once('style.load', () => {
       hasStyle = true;
-      const { bounds, minZoom } = (map.getStyle().metadata ?? {}) as Coverage;
+      const { bounds, minZoom } = (map.getStyle().metadata ?? {}) as ViewLimits;
       if (bounds) map.setMaxBounds(bounds).setMinZoom(minZoom);
     });
     map.once('load', () => {
@@ -171,5 +171,5 @@ type FailedTile = { tileID: { canonical: { x: number; y: number; z: number } } }
  */
 type LoadFailure = { sourceId?: string; tile?: FailedTile; error: { status?: number } };
 
-/** Metadata of a map style that does not cover the whole earth. */
-type Coverage = { bounds?: [west: number, south: number, east: number, north: number]; minZoom?: number };
+/** Metadata of a map style: how far the user can move the map and zoom out. */
+type ViewLimits = { bounds?: [west: number, south: number, east: number, north: number]; minZoom?: number };

@@ -42,8 +42,8 @@ export function boundsOf({ target, zoom }: MapCamera, { clientWidth, clientHeigh
 }
 
 /**
- * Returns the padding that keeps places clear of the panels at the top and bottom of the map. On a small map, mainly
- * the bottom padding is reduced. Price bubbles are drawn above their places, so they need the space at the top.
+ * Returns the padding that keeps places clear of the panels at the top and bottom of the map. On a small map, the
+ * bottom padding is reduced first, because price bubbles are drawn above their places.
  */
 export function panelInsets({ clientHeight }: MapSize, { top, bottom }: { top: number; bottom: number }) {
   const above = Math.min(top, clientHeight * 0.7);

@@ -13,7 +13,7 @@ const grids = [
   { step: 4, minZoom: 19 },
 ] as const;
 
-/** Draws the grid and the labels after each move of the map, if the map style has a source for them. */
+/** Draws grid lines and district names after each move of the map, if the map style has a source for them. */
 export function drawGrid(map: MapLibreMap) {
   let drawnArea = '';
   map.on('idle', () => {
@@ -46,8 +46,8 @@ function extendedArea(bounds: LngLatBounds, margin: number): Area {
 }
 
 /**
- * Converts metres to degrees of latitude and longitude. A degree of longitude is shorter further north. The latitude is
- * rounded to 0.1°, so that the grid lines do not shift with every small move of the map.
+ * Converts metres to degrees of latitude and longitude. Rounds the latitude of the map's centre to 0.1°, so that the
+ * grid lines do not shift with every small move of the map.
  */
 function metresToDegrees(metres: number, { south, north }: Area) {
   const latitude = Math.round((south + north) * 5) / 10;

@@ -39,8 +39,8 @@ export function shapesOf(polygons: readonly MapPolygon[]): FeatureCollection {
 const toCoordinates = ({ latitude, longitude }: GeoPoint) => [longitude, latitude];
 
 /**
- * Adds the polygons to the newly loaded map style `next`. Sources that are also in the `previous` style are taken from
- * there, because the app may have added data to them, such as the lines of the grid.
+ * Adds the polygons to the newly loaded map style `next`. Keeps the sources of `previous` that `next` also has, because
+ * one of them contains grid lines drawn by the app.
  */
 export function addShapesToStyle(
   previous: StyleSpecification | undefined,

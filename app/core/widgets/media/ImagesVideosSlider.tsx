@@ -43,7 +43,7 @@ export const ImagesVideosSlider = observer(function ImagesVideosSlider({
   );
 });
 
-/** Whether a slide is the current one or next to it. The browser would load all pictures if all were rendered. */
+/** Whether a slide is the current one or next to it. Only these slides are rendered, to avoid loading all pictures. */
 function isNearCurrent(index: number, current: number, count: number): boolean {
   const distance = Math.abs(index - current);
   return Math.min(distance, count - distance) <= 1;

@@ -4,8 +4,7 @@ export interface SlideSources {
   imageUrls?: string[];
   movieUrls?: string[];
   /**
-   * Files that are not uploaded yet. If there are no pictures or videos at all, an empty array shows the marketplace's
-   * default picture, and undefined shows nothing.
+   * Files that are not uploaded yet. Pass an empty array to show a default picture if there are no pictures or videos.
    */
   localFiles?: PickedFile[];
 }

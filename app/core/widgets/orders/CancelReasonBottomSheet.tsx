@@ -10,7 +10,7 @@ import { CancelReasonProvider } from './CancelReasonProvider.ts';
 
 interface Props {
   serviceOrder: ServiceOrder;
-  /** Route of the tab that opens after the cancellation. One of `tabRoutes`. */
+  /** Route of the tab to return to after the cancellation. One of `tabRoutes`. */
   previousPage: string;
 }
 

@@ -13,8 +13,7 @@ export const RateBottomSheet = observer(function RateBottomSheet({
   ...order
 }: RatedOrder & { close: () => void }) {
   const [review, close] = useFormDraft(
-    // Include `requestAdId`, which is undefined for a rating from a chat. Otherwise, the order page would restore that
-    // rating, and then store it without `requestAdId`.
+    // Include `requestAdId`, so that the order page does not restore drafts from the chat screen. They lack this value.
     `rating ${order.orderId} ${order.requestAdId}`,
     closeSheet,
     (close) => new RateProvider(order, close),

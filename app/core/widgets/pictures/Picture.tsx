@@ -9,7 +9,7 @@ interface Props {
   url: string | undefined;
   /** Whether `url` is the address of a video. The first frame of the video is shown. */
   video?: boolean;
-  /** Read by screen readers. A picture without it is decorative. */
+  /** Description for screen readers. They skip pictures that have none. */
   alt?: string;
   /** As in CSS `object-fit`. */
   fit?: 'cover' | 'contain' | 'fill';

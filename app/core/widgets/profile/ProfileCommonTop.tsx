@@ -5,7 +5,7 @@ import styles from './ProfileCommonTop.module.css';
 
 interface Props {
   imageUrl: string | undefined;
-  /** Shown beside the picture, in white on the header of the screen. */
+  /** Shown beside the picture, with white text. */
   children: ReactNode;
 }
 

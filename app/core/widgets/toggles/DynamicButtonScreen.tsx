@@ -9,7 +9,7 @@ import { SlidingPages } from './SlidingPages.tsx';
 
 interface Props
   extends Pick<ComponentProps<typeof TitleBar>, 'title' | 'subtitle' | 'action' | 'leading' | 'showBackButton'> {
-  /** Picture behind the title. Defaults to a picture of the town. */
+  /** Picture behind the title. Default: a town at night. */
   image?: string;
   provider: TwoPages;
   /** Labels of the first and the second page. */
@@ -18,7 +18,7 @@ interface Props
   footer?: ReactNode;
 }
 
-/** Screen with two pages under one title, and a toggle between them. The pages cannot be swiped. */
+/** Screen with a toggle that switches between two pages. The pages cannot be swiped. */
 export const DynamicButtonScreen = observer(function DynamicButtonScreen({
   image,
   provider,

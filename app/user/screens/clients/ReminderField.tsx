@@ -30,7 +30,7 @@ export const ReminderField = observer(function ReminderField({ value, onChange, 
             min={localTime(new Date())}
             value={value ? localTime(value) : ''}
             onChange={({ currentTarget }) => onChange(currentTarget.value ? new Date(currentTarget.value) : undefined)}
-            // Desktop browsers open the picker only when the user clicks the small icon of the input.
+            // Desktop browsers would otherwise open the picker only after a click on its small icon.
             onClick={({ currentTarget }) => currentTarget.showPicker?.()}
           />
         </div>

@@ -17,7 +17,7 @@ interface Props {
   filterButton?: Ref<HTMLButtonElement>;
 }
 
-/** Buttons for the filter and for featured advertisements. The filter button also removes a search or filter. */
+/** Buttons for filters and featured advertisements. If a search or filter is active, the filter button removes it. */
 export const FilterButtons = observer(function FilterButtons({
   search,
   color = 'selected',

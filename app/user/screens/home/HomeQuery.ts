@@ -28,7 +28,6 @@ export interface HomeQuery {
   isLocal?: boolean;
 }
 
-/** The loaded advertisements, and which filters they match. */
 export type ShownCampaigns = Pick<Page<Campaign>, 'items' | 'chosen'>;
 
 const queryWithFilter = (parameterKey: string, answer: string, title?: Name): HomeQuery => ({
@@ -73,10 +72,7 @@ export function shownFilter(
   );
 }
 
-/**
- * Returns the query after a tap on the button for featured advertisements. If any filters are active, the tap removes
- * them all.
- */
+/** Returns a query for featured advertisements or, if any filters are active, an empty query. */
 export const toggleSpecial = ({ campaignFilter, campaignSearch }: HomeQuery) =>
   campaignFilter && !campaignSearch ? {} : queryWithFilter('campaign_type', 'special');
 
@@ -110,7 +106,6 @@ export interface SearchArea {
   pageNumber?: number;
 }
 
-/** Loads a page of advertisements. `next` is the number of the following page; absent if there is none. */
 export async function findCampaigns(
   { campaignFilter, campaignSearch, text, isLocal }: HomeQuery,
   { areaPolygon, isDrawn = false, pageNumber = 0 }: SearchArea,
@@ -126,7 +121,7 @@ export async function findCampaigns(
   return { ...all, next: undefined };
 }
 
-/** Repeats a search without results in the whole country. Returns no results if the search already covered it. */
+/** Called after a search without results. Searches the whole country if that search was limited to an area. */
 export async function findInWholeCountry(query: HomeQuery): Promise<Page<Campaign, number>> {
   return ignoresArea(query) ? { items: [] } : findCampaigns(query, { areaPolygon: cornersOf(country) });
 }

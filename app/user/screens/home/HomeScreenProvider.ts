@@ -254,8 +254,8 @@ export class HomeScreenProvider {
   }
 
   /**
-   * Whether to load the district and the paid ads now. This is the case after each load of advertisements, and after
-   * moves of the map that do not load any, for example within a drawn area.
+   * Whether to load the district and the paid ads now. Unlike advertisements, these are also loaded when the map moves
+   * within a drawn area.
    */
   private get shouldLoadDistrictAndAds(): boolean {
     const { lastInputs, isLoadDue, state, loadInputs } = this.inView;

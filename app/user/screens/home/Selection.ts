@@ -10,7 +10,7 @@ import { campaignMarker } from './campaignMarkers.ts';
 export class Selection {
   /** The advertisement whose marker is highlighted in green. */
   selectedCampaign: Campaign | undefined;
-  /** Advertisements shown as cards. They stay when a tap on the green marker removes its highlight. */
+  /** Advertisements shown as cards. A second tap on the marker removes only its highlight, not the card. */
   selectedCampaigns: Campaign[] = [];
   readonly #inView: { loaded: { items: Campaign[] } };
 
@@ -56,7 +56,7 @@ export class Selection {
     const seen = new Set(this.seenListings);
     const uid = AuthService.instance.currentUserUid();
     return this.#inView.loaded.items.flatMap((campaign) => {
-      // The user's own advertisements are never shown as seen, so that they look the same as to new visitors.
+      // Never mark the user's own advertisements as seen, so that the user sees them as new visitors do.
       const isSeen = seen.has(campaign.id ?? '') && campaign.advertiserUID !== uid;
       return campaignMarker(campaign, { isSeen }, () => this.select(campaign)) ?? [];
     });

@@ -19,10 +19,7 @@ export function hintText({ missesWords, missesFilter, isFar }: SearchHints): str
   return isFar ? tr('far_from_search') : undefined;
 }
 
-/**
- * Returns the hints about the loaded advertisements. The search service does not know `place`, the place that the user
- * has searched for. So the hints about this place are added here.
- */
+/** Adds hints about `place`, the place that the user has searched for, to the hints of the search service. */
 export function findHints(
   { items, total, missesFilter, missesWords = false, isFar = false }: Page<Campaign, number>,
   place: FoundPlace | undefined,
@@ -33,7 +30,7 @@ export function findHints(
   const isAnyInside = doesAnyFit && areaOf(place) !== undefined;
   const areAllFar =
     isFar || (items.length > 0 && !isAnyInside && items.every((campaign) => isFarFrom(place, campaign)));
-  // If only some of the advertisements are loaded, others may fit.
+  // Whether none fits is only known when all advertisements are loaded.
   const doesNoneFit = items.length > 0 && items.length === total && !doesAnyFit;
   return {
     missesFilter,
@@ -55,7 +52,7 @@ export function fitsPlace({ placeName, locationPoint: point }: Campaign, place: 
   return point !== undefined && containsPoint(area, point);
 }
 
-/** The bounds of a district or town. Undefined for places whose surroundings are searched, such as landmarks. */
+/** The bounds of a district or town. Undefined for a landmark, because advertisements can only be near it. */
 const areaOf = ({ kind, bounds }: FoundPlace) => (kind === 'landmark' ? undefined : bounds);
 
 const isFarFrom = ({ point }: FoundPlace, { locationPoint }: Campaign) =>

@@ -21,7 +21,7 @@ export interface LoadBlockers {
   isRegionsView?: boolean;
   isDrawing?: boolean;
   hasSelectedMarker?: boolean;
-  /** The map shows all results of a search, which stay there until the query changes. */
+  /** All results of the search are already loaded, so moving the map does not load more. */
   loadLocked?: boolean;
 }
 

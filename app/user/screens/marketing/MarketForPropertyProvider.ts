@@ -22,7 +22,7 @@ export class MarketForPropertyProvider {
     this.selectedIndex = this.selectedIndex === index ? undefined : index;
   }
 
-  /** Calls the platform. If its number could not be loaded, loads it again for the next tap. */
+  /** Starts a phone call to the platform. If the number is missing, loads it again for the next tap. */
   goNext(): void {
     const number = this.phoneNumber.value;
     if (number) {

@@ -7,10 +7,7 @@ import type { ContentProps } from './ContentProps.ts';
 import styles from './contents.module.css';
 import { SendingRing } from './SendingRing.tsx';
 
-/**
- * Aspect ratios (width / height) of photos shown before, by address. They give the bubble its size before the photo is
- * loaded again.
- */
+/** Aspect ratios (width / height) of photos, by URL. A photo that is shown again has the right size immediately. */
 const aspectRatios = new Map<string, number>();
 
 /** A photo. Its bubble takes the aspect ratio of the photo as soon as the photo is loaded. */

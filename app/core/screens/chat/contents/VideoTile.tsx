@@ -10,8 +10,7 @@ import { SendingRing } from './SendingRing.tsx';
 /** The thumbnail of a video, or its first frame if the message has no thumbnail. */
 export const VideoTile = observer(function VideoTile({ item, unsent }: ContentProps) {
   const { fileUrl, chatMessage } = item;
-  // A video sent from this device keeps its local file, which already shows the first frame. Do not load a thumbnail
-  // for it.
+  // For a video sent from this device, show the first frame of the local file instead of loading a thumbnail.
   const thumbnail = fileUrl.startsWith('blob:') ? undefined : chatMessage.thumbnail;
   return (
     <button type="button" className={styles.video} aria-label={tr('video')} onClick={() => showVideo([fileUrl])}>

@@ -11,13 +11,13 @@ const brands = { visa, mastercard, mada };
 const brandNames = Object.keys(brands) as (keyof typeof brands)[];
 
 /**
- * Shows the accepted card brands. `fixed` is the brand of a saved card. For a new card, the user can mark a brand, but
- * this is not stored, because the services determine the brand from the card number.
+ * Shows the accepted card brands, with `savedBrand` marked. For a new card, the user can mark any brand. This has no
+ * effect, because the services determine the brand from the card number.
  */
-export function CardsType({ fixed }: { fixed?: PaymentMethod['logo'] | undefined }) {
-  const [markedBrand, setMarkedBrand] = useState(fixed ?? 'visa');
+export function CardsType({ savedBrand }: { savedBrand?: PaymentMethod['logo'] | undefined }) {
+  const [markedBrand, setMarkedBrand] = useState(savedBrand ?? 'visa');
   return (
-    <div className={styles.strip} inert={fixed !== undefined}>
+    <div className={styles.strip} inert={savedBrand !== undefined}>
       <div className={styles.brands}>
         {brandNames.map((name) => (
           <button

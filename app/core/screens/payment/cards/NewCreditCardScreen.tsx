@@ -37,7 +37,7 @@ export const NewCreditCardScreen = observer(function NewCreditCardScreen({ card 
       submitLabel={card ? tr('save modifications') : tr('add_new_card')}
       onSubmit={form.send}
     >
-      <CardsType fixed={card?.logo} />
+      <CardsType savedBrand={card?.logo} />
       <Card>
         <TextRow
           model={form}

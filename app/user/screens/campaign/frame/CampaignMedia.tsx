@@ -19,7 +19,7 @@ export const CampaignMedia = observer(function CampaignMedia({ media, onClick }:
   const { imagesURLs = [], videoURLs = [], pickedFiles } = media;
   return (
     <>
-      {/* Lies behind the pictures and receives their taps. Only a picture that failed to load can be tapped itself. */}
+      {/* Lies behind the pictures, which ignore taps. Only the retry buttons of failed pictures can be tapped. */}
       {onClick && (
         <button type="button" className={styles.all} aria-label={tr('photos_and_videos')} onClick={onClick} />
       )}

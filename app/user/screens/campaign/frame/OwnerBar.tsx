@@ -8,7 +8,7 @@ import type { OwnerActions, VisibleParts } from './visibleParts.ts';
 
 interface Props {
   parts: VisibleParts;
-  /** Label of the button that closes the advertisement after a deal. */
+  /** Label of the button to report that the property was sold or rented. */
   completeLabel: 'pay' | 'is_completed';
   actions: OwnerActions;
 }

@@ -74,10 +74,7 @@ async function loadDetails({ districtEn = '', regionEn = '', countryEn = '' }: D
   return { storedDistrict, ratings, averagePrices: newestFirst(averagePrices), isAlreadyRated };
 }
 
-/**
- * Sorts the prices and marks those that are higher than in the half-year before. The oldest price has no price before it
- * and is also marked.
- */
+/** Sorts the prices, and marks those that have risen since the previous half-year. The oldest is always marked. */
 function newestFirst(prices: DistrictAveragePrice[]): DistrictAveragePrice[] {
   const halfYears = prices.toSorted((one, other) => ((one.id ?? '') < (other.id ?? '') ? 1 : -1));
   return halfYears.map((halfYear, index) => {

@@ -7,7 +7,7 @@ import { extendStroke, type StrokePoint, simplifyOutline } from './strokes.ts';
 
 /** An area that the user draws with a finger to see only the advertisements in it. */
 export class AreaDrawing {
-  /** In the states `ready` and `drawing`, touches draw instead of moving the map, and no advertisements are loaded. */
+  /** In the states `ready` and `drawing`, a touch draws instead of moving the map, and no advertisements are loaded. */
   state: 'off' | 'ready' | 'drawing' | 'closed' = 'off';
   stroke: StrokePoint[] = [];
   userPolygonPoints: GeoPoint[] = [];
@@ -32,7 +32,7 @@ export class AreaDrawing {
   drawPolygonArea(): void {
     if (this.state === 'off') {
       this.state = 'ready';
-      // Otherwise a late response, for example with the user's position, would move the map while the user is drawing.
+      // Prevent a late response, such as the user's position, from moving the map while the user is drawing.
       this.#camera.countUserAction();
     } else this.clearDrawing();
   }

@@ -11,8 +11,8 @@ import { Scanner } from './Scanner.ts';
 import styles from './ScanView.module.css';
 
 /**
- * Closes with the first QR code of an advertisement that the camera detects. If there is no usable camera, shows a
- * message and closes without a result.
+ * Closes as soon as the camera detects the QR code of an advertisement. If there is no usable camera, shows a message
+ * and closes without a result.
  */
 export const ScanView = observer(function ScanView() {
   const screen = useEntry<string>();

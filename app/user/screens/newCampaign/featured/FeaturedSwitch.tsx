@@ -15,7 +15,7 @@ interface Props {
   required?: boolean;
 }
 
-/** Switch with which advertisers request a better position for their advertisement, for a fee. */
+/** Switch to have the advertisement highlighted for a fee. */
 export const FeaturedSwitch = observer(function FeaturedSwitch({ campaign, form, fee, required = false }: Props) {
   return (
     <Card>

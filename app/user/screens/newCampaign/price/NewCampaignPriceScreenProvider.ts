@@ -47,7 +47,7 @@ export class NewCampaignPriceScreenProvider {
     remoteConfig.fetch({ olderThanSeconds: fiveHours }).catch((error) => logFailure('the lowest price', error));
   }
 
-  /** If true, the user can change only the area and the phone number of the advertisement. */
+  /** If true, the user can change only the size of the property and the phone number. */
   get isPublished(): boolean {
     return this.#campaign.campaignStatus === 'published';
   }
@@ -76,7 +76,7 @@ export class NewCampaignPriceScreenProvider {
     const { area, price, districtPrice } = this.texts;
     return mismatchedTotalPrice(
       { area: parseNumber(area), price: parseNumber(price), districtPrice: parseNumber(districtPrice) },
-      // With the default of 3%, the button to apply the new price would be missing after a small change of the area.
+      // The default tolerance of 3% would ignore small changes of the property's area.
       0.01,
     );
   }
@@ -93,7 +93,7 @@ export class NewCampaignPriceScreenProvider {
     const { area: before, price, districtPrice } = this.#campaign;
     const area = parseNumber(this.texts.area);
     if (!this.isPublished || !price || !districtPrice || !area || area === before) return undefined;
-    // Do not change a stored price per square metre that does not match the stored total price.
+    // Calculate only if the stored prices match each other. Otherwise, the total price may be wrong.
     if (mismatchedTotalPrice(this.#campaign)) return undefined;
     return Number((price / area).toFixed(2));
   }

@@ -22,7 +22,7 @@ export function createCampaign(firstScreen: Pick<EntryHandle, 'isOpen'>): NewCam
   // Before the user has chosen a location, there is hardly any input to lose. An advertisement with an id is already
   // stored.
   const hasUnsavedInput = () => Boolean(firstScreen.isOpen && campaign.locationPoint && !campaign.id);
-  // `persistFormInput` can't store records such as `Pages`, so convert them to plain maps and back.
+  // `persistFormInput` can't store model objects such as `Pages`, so convert them to plain objects and back.
   const categoryData = {
     get pages() {
       return campaign.pages.map((page) => page.toMap());

@@ -110,8 +110,8 @@ interface PageProps {
 }
 
 /**
- * Page with the fields of a funding provider. The choice of the provider scrolls with the fields, because on small
- * screens a fixed header would take too much space.
+ * Page with the fields of a funding provider. The list of providers scrolls with the fields, because on small screens a
+ * fixed header would take too much space.
  */
 const FundingProviderPage = observer(function FundingProviderPage({ funding, children }: PageProps) {
   return (

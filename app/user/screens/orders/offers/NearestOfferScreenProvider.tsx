@@ -93,7 +93,7 @@ export class NearestOfferScreenProvider {
     const stopAutoAccept = when(() => this.isDraft && this.shownOffer !== undefined, this.acceptAutomatically);
     this.#disposers = [
       stopAutoAccept,
-      // When the user leaves the app, stop accepting offers automatically.
+      // Turn off automatic acceptance when the user leaves the app.
       visibility.watch(stopAutoAccept),
       reaction(() => this.acceptedOffers, this.providersData.start),
       reaction(() => this.shownOffer?.uid, this.setShownUid),
@@ -126,8 +126,8 @@ export class NearestOfferScreenProvider {
   }
 
   /**
-   * Whether the order is closed, so that its details are shown instead of offers. False if an offer was accepted while
-   * this screen was open. In this case, the chat with the provider opens.
+   * Whether to show the details of a closed order instead of offers. False if an offer was accepted while this screen
+   * was open, because the chat with the provider then opens.
    */
   get showsOrderDetails(): boolean {
     return this.serviceOrder !== undefined && !this.isDraft && !this.hasFoundProvider;
