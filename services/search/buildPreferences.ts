@@ -1,13 +1,27 @@
 // Turns a parsed text into preferences: soft constraints that are relaxed or dropped if no advertisement meets all of
 // them.
 
-import { isSide, similarKinds, tagOf, tagsOf, tagTypeOf } from '../words/marketWords.ts';
+import { isSide, tagOf, tagsOf, tagTypeOf } from '../words/marketWords.ts';
 import { withoutPrefixLetter } from '../words/tokenize.ts';
 import { anyOfTsquery, type Condition, matchAnyTag, matchTag } from './conditions.ts';
 import { isPrice, isUnambiguous, type NumberRange } from './extractAmounts.ts';
-import { isFeature, land, namesOnlyFloor, sale, storey } from './parseAlternatives.ts';
 import type { ParsedLocation } from './parseLocation.ts';
 import type { Criteria } from './parseText.ts';
+import {
+  families,
+  generalHouse,
+  isFeature,
+  isHouse,
+  isTenant,
+  land,
+  namesOnlyFloor,
+  nightly,
+  residentialTags,
+  sale,
+  similarKindsOf,
+  singles,
+  storey,
+} from './tags.ts';
 
 /**
  * Alternative conditions, the strictest first. The search uses the first one that leaves at least one result. An empty
@@ -35,7 +49,7 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   const kindOrSimilar = [...matchAnyTag(kinds), ...similarKind];
   // "بيت" (house) is also used for villas, so the exact kind has a low priority: for "بيت" with a lift, a villa with a
   // lift is better than a house without one.
-  const isGeneralHouse = kinds.every((one) => one === house);
+  const isGeneralHouse = kinds.every((one) => one === generalHouse);
   const prices = amounts.filter(isPrice);
   const affordable = prices.filter(isUnambiguous).map((ranges) => [withMargin(ranges, 1.2)]);
   // Only a district, road or landmark in a large town has both. If just the town is named, `namedPlace` is only this town.
@@ -111,10 +125,6 @@ function matchUnnamedHome({ kinds, periods, tagsOfType }: Criteria, remainingWor
   return matchAnyTag(homes).map((condition) => ({ ...condition, isCheckOnly: true }));
 }
 
-const tenantTags = tagsOf('عوائل عزاب عمال');
-const [families = '', singles = ''] = tenantTags;
-export const isTenant = (tag: string) => tenantTags.includes(tag);
-
 /**
  * Many advertisements do not say whether they are for families or for singles. So this does not require the wanted
  * group, and only excludes advertisements for the other one.
@@ -123,14 +133,6 @@ function acceptsTenants(tenants: string[]): Condition[] {
   const others = tenants.includes(families) ? singles : families;
   return tenants.length > 0 ? [{ tsqueries: [`(${anyOfTsquery(tenants)} | !'${others}')`] }] : [];
 }
-
-export const isHouse = (kind: string) => similarKinds.houses.includes(kind);
-export const similarKindsOf = (kind: string) =>
-  Object.values(similarKinds).find((kinds) => kinds.includes(kind)) ?? [kind];
-const [house = ''] = tagsOf('بيت');
-/** Houses and flats. In the index, villas and palaces also have the tag of a house. */
-export const residentialTags = [...tagsOf('house'), ...similarKinds.flats];
-export const [nightly = ''] = tagsOf('night');
 
 const cheapestFirst: Condition = { sortedBy: 'min_price' };
 

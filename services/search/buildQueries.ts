@@ -63,22 +63,27 @@
 import { maxNearbyKm } from '../maps/findPlaces.ts';
 import type { Point } from '../maps/places.ts';
 import { correctedKeywordsOf, correctKinds, maxTextLength } from '../words/correctedKeywordsOf.ts';
-import { dwellings, homes, isCompanyWord, keywordsOf, nameTag, similarKinds, tagsOf } from '../words/marketWords.ts';
-import {
-  buildPreferences,
-  filterPlaceholder,
-  isHouse,
-  isTenant,
-  nightly,
-  type Preference,
-  residentialTags,
-  similarKindsOf,
-} from './buildPreferences.ts';
+import { dwellings, homes, isCompanyWord, keywordsOf, nameTag, tagsOf } from '../words/marketWords.ts';
+import { buildPreferences, filterPlaceholder, type Preference } from './buildPreferences.ts';
 import { anyOfTsquery, type Condition, matchAnyTag, matchPrefix, withinFarRadius } from './conditions.ts';
 import { isPrice, limitOf, type NumberRange } from './extractAmounts.ts';
-import { isShopUse, land, namesOnlyFloor, rent, sale, storey } from './parseAlternatives.ts';
 import { anywhere } from './parseLocation.ts';
 import { type Criteria, dealsOf, isPropertySearch, type ParsedText, parseText } from './parseText.ts';
+import {
+  isFlat,
+  isHouse,
+  isShopUse,
+  isTenant,
+  land,
+  namesOnlyFloor,
+  nightly,
+  rent,
+  rented,
+  residentialTags,
+  sale,
+  similarKindsOf,
+  storey,
+} from './tags.ts';
 
 /** One attempt to answer a search. `findEntries.ts` translates it to SQL. */
 export type SearchQuery = {
@@ -193,7 +198,6 @@ function boostedTagsOf(criteria: Criteria): string[] {
 /** In kilometres. */
 const maxDistance = 500;
 
-const isFlat = (kind: string) => similarKinds.flats.includes(kind);
 const isDwelling = (kind: string) => dwellings.includes(kind);
 
 /**
@@ -213,7 +217,7 @@ function inferDeals(criteria: Criteria): string[] {
   const deals = dealsOf(criteria);
   if (deals.length > 0) return deals;
   // A home that is described as let to a tenant can only be for sale.
-  if (criteria.tags.includes(rentedTag)) return [sale];
+  if (criteria.tags.includes(rented)) return [sale];
   // "The cheapest land" means land for sale. Otherwise yearly leases would come first, because they cost less than any
   // plot.
   if (criteria.kinds.includes(land) && (criteria.tagsOfType('cheap').length > 0 || criteria.amounts.some(isPrice)))
@@ -235,4 +239,3 @@ const impliesRental = (criteria: Criteria) =>
         ranges.every((range) => (range.key === 'price' ? limitOf(range) < 100_000 : range.min > 5000)),
       ));
 const rentalTags = tagsOf('عزاب عمال مفروش');
-const [rentedTag = ''] = tagsOf('rented');

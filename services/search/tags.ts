@@ -1,0 +1,44 @@
+// Tags that the search treats in a special way. `marketWords.ts` defines the words that have them.
+
+import { kindTags, similarKinds, tagsOf, tagTypeOf } from '../words/marketWords.ts';
+
+export const [rent = '', sale = ''] = tagsOf('rent sale');
+/** For sale, and let to a tenant. */
+export const [rented = ''] = tagsOf('rented');
+export const [nightly = ''] = tagsOf('night');
+
+export const [land = '', building = '', shop = '', chalet = ''] = tagsOf('land building shop chalet');
+export const [storey = '', annex = '', studio = ''] = tagsOf('storey annex studio');
+/** Any home in a building: a flat, a storey or a studio. */
+export const [housing = ''] = tagsOf('housing');
+/** "بيت" means a simple house, but people also use this word for villas. */
+export const [generalHouse = ''] = tagsOf('بيت');
+
+export const isKind = (tag: string) => kindTags.includes(tag);
+export const isFlat = (kind: string) => similarKinds.flats.includes(kind);
+export const isHouse = (kind: string) => similarKinds.houses.includes(kind);
+export const isRetreat = (kind: string) => similarKinds.retreats.includes(kind);
+export const similarKindsOf = (kind: string) =>
+  Object.values(similarKinds).find((kinds) => kinds.includes(kind)) ?? [kind];
+/** Houses and flats. In the index, villas and palaces also have the tag of a house. */
+export const residentialTags = [...tagsOf('house'), ...similarKinds.flats];
+
+const shopUses = tagsOf('restaurant grocery');
+/** What a shop is used for. A text that names only the use means a shop. */
+export const isShopUse = (tag: string) => shopUses.includes(tag);
+
+const floors = tagsOf('ground upper');
+export const isFloor = (tag: string) => floors.includes(tag);
+/**
+ * Whether only a floor was named, as in "دور ارضي" (ground floor). Any home on this floor matches, and whole storeys
+ * come first.
+ */
+export const namesOnlyFloor = ({ kinds, tags }: { kinds: string[]; tags: string[] }) =>
+  kinds.includes(housing) && tags.some(isFloor);
+
+const tenants = tagsOf('عوائل عزاب عمال');
+export const [families = '', singles = ''] = tenants;
+export const isTenant = (tag: string) => tenants.includes(tag);
+
+/** Whether a word describes the property, the deal or the advertiser, and not the location. */
+export const isFeature = (word: string) => ['has', 'no', 'by', 'is', 'for'].includes(tagTypeOf(word) ?? '');
