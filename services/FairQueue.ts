@@ -6,8 +6,8 @@ import { setTimeout as pause, setImmediate as yieldToEventLoop } from 'node:time
  */
 const halfLifeMs = 10_000;
 /**
- * Initial usage of a new lane. It is similar to the usage of somebody who browses the app. If it were zero, a steady
- * stream of new callers would always go first.
+ * Processing time charged to each new caller, similar to what browsing the app takes. If it were zero, a steady stream
+ * of new callers would always go first.
  */
 const initialUsageMs = 100;
 

@@ -16,8 +16,8 @@ export interface Services {
   readonly sql: Sql;
   /**
    * Limits how many queries and searches from apps run at the same time. Each caller has a lane (a separate queue), so
-   * that nobody can hold up all others. Reads by path and writes are not queued here. The services' own requests must
-   * not use this queue: a running query may be waiting for their result, which would cause a deadlock.
+   * that nobody can hold up all others. The services' own requests must not use this queue: a running query may be
+   * waiting for their result, which would cause a deadlock.
    */
   readonly queryQueue: FairQueue;
   readonly documents: Documents;
@@ -136,7 +136,7 @@ export type LiveCaller = Caller & {
   lane: string;
   /** Whether the connection was closed in the meantime, so that no answer is needed. */
   isDisconnected?(): boolean;
-  /** Whether the app has opened a new connection, where it repeats all unanswered requests. */
+  /** Whether the app has replaced this connection with a new one, over which it repeats unanswered requests. */
   isReplaced?(): boolean;
 };
 
@@ -161,9 +161,8 @@ export type LiveTopic = {
   /** Resolves when the current state has been sent. Called again when the user of the connection signs in or out. */
   subscribe?(caller: LiveCaller, body: Json, subscriber: Subscriber): Promise<void>;
   /**
-   * Whether a request or subscription is expensive, such as a database query. Each connection can run only a few
-   * expensive requests at the same time, and can have fewer expensive subscriptions than others. Without this function,
-   * everything on the topic is treated as expensive.
+   * Whether a request or subscription is expensive, such as a database query. Each connection has stricter limits for
+   * these. Without this function, everything on the topic is treated as expensive.
    */
   isExpensive?(body: Json): boolean;
 };

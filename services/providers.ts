@@ -109,7 +109,7 @@ async function pricesFor({ documents }: Services, { service_code: code = null, i
 }
 
 /**
- * Accepts the order in the name of the provider. Returns false if the order no longer waits for a provider, or if this
+ * Accepts the order on behalf of the provider. Returns false if the order no longer waits for a provider, or if this
  * provider has already answered.
  */
 export function acceptOrder({ documents }: Services, order: Path, offer: Path, price: number): Promise<boolean> {

@@ -1,10 +1,10 @@
 // Messages, bank codes and card checks that the app shares with the payment service.
 
-/** Messages to the app from a payment page that it shows in an iframe. */
+/** Messages that a payment page in an iframe sends to the app. */
 export type PaymentMessage =
   /** The user has finished on the bank's page. */
   | { checkout: 'success' | 'error' }
-  /** The user has finished in the wallet's payment sheet. The token is empty if they have not chosen a card. */
+  /** Token of the card chosen in the wallet's payment sheet. Empty if the user has cancelled. */
   | { walletToken: string };
 
 /** Why a payment is pending or was declined. The app has a text for each code. */

@@ -9,11 +9,11 @@ export type SearchIndexName = (typeof searchIndexes)[number];
 export type Triangle = [number, number, number, number, number, number];
 
 export type SearchParameters = {
-  /** Text typed by the user: a description of what they want, or the first letters of a word in an advertisement. */
+  /** Text typed by the user, such as "villa in Jeddah". Incomplete words also match. */
   query?: string;
   /**
    * Filters that were set before the user typed. They are ignored if `query` contradicts them, or if no record matches
-   * both the filters and `query`. All other filters always apply.
+   * both the filters and `query`. Filters outside `chosen` always apply.
    */
   chosen?: Pick<SearchParameters, 'kind' | 'facetFilters' | 'numericFilters'>;
   /** Category, such as "Flat for rent". Belongs in `chosen`, but older versions of the app send it at the top level. */
@@ -33,10 +33,7 @@ export type SearchParameters = {
   aroundRadius?: number;
   /** In metres. Distances are rounded down to a multiple of this value before the hits are sorted. */
   aroundPrecision?: number;
-  /**
-   * The map area that the user sees. Records in this area are treated as nearby, even if `aroundLatLng` is far away.
-   * Ignored if `query` names a place.
-   */
+  /** The visible area of the map. Unless `query` names a place, hits in this area are not reported as far (`isFar`). */
   visibleArea?: Triangle[];
   /** Keys to return for each hit; all keys by default. With an empty list, only the number of hits is returned. */
   attributesToRetrieve?: string[];

@@ -125,7 +125,7 @@ export class Connection {
     this.heartbeatTimer = setTimeout(() => this.resetConnection(), openTimeoutMs);
     socket.onopen = () => void this.authenticate();
     socket.onmessage = ({ data }) => socket === this.socket && this.handleMessage(data);
-    // A close event follows every error event, so there is nothing to do here.
+    // Without this handler, connection errors would be thrown in tests on Node.js.
     socket.onerror = () => {};
     socket.onclose = ({ code }) => {
       if (socket !== this.socket) return;
@@ -134,7 +134,7 @@ export class Connection {
     };
   }
 
-  /** Sends the user's token. All other messages wait until that is done. */
+  /** Sends the user's token and then all waiting messages. */
   private async authenticate(): Promise<void> {
     const { socket } = this;
     if (socket?.readyState !== WebSocket.OPEN) return;

@@ -5,8 +5,8 @@ export interface TabHistory {
   /** Path and query string, as shown by the browser. */
   readonly address: string;
   /**
-   * Whether the user has tapped or typed in the last few seconds. Going back or forward resets this to false. If the
-   * app adds a step without a recent tap or key press, the browser's back button skips that step and may leave the app.
+   * Whether the user has tapped or typed in the last few seconds and not gone back or forward since. If this is false,
+   * the browser's back button may skip steps that the app adds now.
    */
   readonly hasRecentGesture: boolean;
   push(address: string): void;

@@ -1,5 +1,5 @@
-// Checks whether the services can be reached. Services on the same machine as the browser can be reached even if
-// `navigator.onLine` is false.
+// Checks whether the services can be reached. `navigator.onLine` is not enough, because services on the same
+// machine can be reached without a network.
 
 import { serviceAddress } from './address.ts';
 
@@ -45,7 +45,7 @@ export const network = {
   reportUnreachable(): void {
     if (isUnreachable) return;
     isUnreachable = true;
-    // If requests fail again soon after a successful check, the network is not the cause, so check it less often.
+    // If requests fail soon after a successful check, frequent checks do not help, so double the pause between them.
     const failsAgain = performance.now() - reachableSince < 2 * minRetryDelayMs;
     retryDelayMs = failsAgain ? Math.min(2 * retryDelayMs, maxRetryDelayMs) : minRetryDelayMs;
   },

@@ -58,7 +58,7 @@ export type StoredPreferences = {
       keptAt?: number;
     }
   >;
-  /** Chat messages that would be lost when the page is reloaded. Stored in `tabPreferences`. */
+  /** Chat messages to restore after a reload. Stored in `tabPreferences`. */
   typed_messages: {
     uid: string | undefined;
     /** Drafts by conversation id. */

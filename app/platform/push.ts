@@ -8,7 +8,7 @@ import { preferences } from './preferences.ts';
 
 export type { PushMessage };
 
-/** How long a hidden tab waits, in milliseconds, so that a visible tab gets the messages first. */
+/** Hidden tabs fetch messages with this delay, so that a visible tab gets them instead. */
 const hiddenTabDelayMs = 1000;
 const resubscribeDelayMs = 30_000;
 

@@ -4,7 +4,7 @@ import { whiteCanvas } from './whiteCanvas.ts';
 
 const thumbnailSize = 140;
 const thumbnailQuality = 0.3;
-/** For the picture that is shown until a video is played. `maxSide` is the length of its longer side in pixels. */
+/** For the preview image of a video. `maxSide` is the maximum width and height in pixels. */
 const stillOptions = { maxSide: 1280, quality: 0.8 };
 /** In milliseconds. Some phones start to load a video but never reach its first frame. */
 const loadTimeoutMs = 15_000;

@@ -70,7 +70,7 @@ export function pageAddress(address: string): string | undefined {
   return url?.protocol.startsWith('http') ? url.href : undefined;
 }
 
-/** Returns undefined if the address is invalid or unsafe. A "/" at the start stands for the app's own server. */
+/** Returns undefined if the address is invalid or unsafe. */
 function parseSafeUrl(address: string): URL | undefined {
   const base = address.startsWith('/') ? location.origin : undefined;
   const url = readUrl(address, base);

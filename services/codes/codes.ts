@@ -50,7 +50,7 @@ const maxUnconfirmed = 5;
 
 /**
  * SQL condition for a time within the last `period`, such as '5 minutes'. Excludes times more than a minute in the
- * future. They were stored before the clock was set back, and would match for longer than `period`.
+ * future, which were stored before the clock was set back.
  */
 const isRecent = (column: string, period: string) =>
   `${column} BETWEEN now() - interval '${period}' AND now() + interval '1 minute'`;

@@ -1,6 +1,6 @@
 import type { Settings } from '../settings.ts';
 
-/** The reasons that the app offers for reporting an advertisement. With the last one, users write their own. */
+/** The reasons that the app offers for reporting an advertisement. For the last one, it shows a text field. */
 const reportReasons = [
   { ar: 'العقار غير متاح', en: 'The property is no longer available' },
   { ar: 'السعر غير صحيح', en: 'The price is wrong' },

@@ -38,11 +38,11 @@ export class TriggerRunner {
   /** Ids of the trigger runs that this instance is working on. */
   private readonly claimedRuns = new Set<string>();
   private retrying: Promise<void> | undefined;
-  /** Names of the triggers whose unfinished runs still have to be retried after the start of the services. */
+  /** Names of the triggers whose unfinished runs have not been retried since the services started. */
   private readonly triggersToRetry = new Set<string>();
   /**
-   * Highest id of a trigger run that was stored before the start. Unfinished runs up to this id are retried
-   * immediately. On a database server, another instance may still be working on them, so the value is '0' there.
+   * Highest id of a trigger run when the services started. Unfinished runs up to this id are retried immediately.
+   * Always '0' with a database server, because another instance may still be working on these runs.
    */
   private lastRunBeforeStart = '0';
   private isShuttingDown = false;

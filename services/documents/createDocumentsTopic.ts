@@ -80,8 +80,8 @@ export function createDocumentsTopic(
       // The access rules see the results of the earlier writes in this request.
       const read = async (path: Path) =>
         attempt.writtenDocuments.has(path) ? attempt.writtenDocuments.get(path) : otherDocuments.read(path);
-      // The attempt repeats the queries of the access rules when it stores the writes. If a result has changed by then,
-      // the whole request is processed again.
+      // The queries of the access rules are repeated when the writes are stored. If a result has changed by then, the
+      // whole request is processed again.
       const find = (query: RuleQuery) => attempt.find(query);
       const applyRules = (write: Write, before: JsonMap | undefined) => {
         const after = applyWrite(before && decodeMap(before), write);
@@ -100,8 +100,8 @@ export function createDocumentsTopic(
   }
 
   /**
-   * Stores the signature of a national sign-on as proof that the sign-on belongs to the caller. Callers can only find a
-   * sign-on if they know its signature, which is secret.
+   * Stores proof that the caller owns this national sign-on. Only the owner can find it, because the query must contain
+   * its secret signature.
    */
   async function storeSignOnProof(caller: LiveCaller, [found]: FoundJson[], requestId: string): Promise<void> {
     if (!caller.uid || !found) return;
@@ -167,8 +167,7 @@ export function createDocumentsTopic(
       const onRows = (rows: Row[]) => {
         const isSendQueued = unsent !== undefined;
         unsent = rows;
-        // Send the first result directly. It usually arrives inside the call of `limitSends` below, so the limit
-        // already applies to it.
+        // Send the first result at once, because it has already waited for its turn in `limitSends` below.
         if (!sending) sending = sendUnsent().catch(fail);
         else if (!isSendQueued) sending = sending.then(() => limitSends(sendUnsent)).catch(fail);
         return sending;
@@ -177,8 +176,8 @@ export function createDocumentsTopic(
         const { firstRead, stop } = watches.watch(target, { lane: caller.lane, onRows, onError: fail });
         onEnd(stop);
         await firstRead;
-        // If the database is unreachable, no result has arrived yet. Set `sending`, so that `onRows` waits for its turn
-        // before it sends the result later.
+        // If the database was unreachable, the first result arrives later. Set `sending`, so that `onRows` calls
+        // `limitSends` for it.
         sending ??= Promise.resolve();
       });
     },

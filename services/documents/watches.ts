@@ -57,7 +57,7 @@ export class Watches {
     return { firstRead, stop };
   }
 
-  /** Updates all viewers of a changed document. `row` is its new state. Changes may arrive out of order. */
+  /** Updates all viewers of a changed document. `row` is its new state. */
   onChange(path: Path, row: Row | undefined): void {
     const { collection, id } = splitDocumentPath(path);
     for (const watch of this.watchesByPath.get(path)?.values() ?? []) watch.update(row);
@@ -120,8 +120,8 @@ class Watch {
   }
 
   /**
-   * Sends the new state of a watched document to its viewers, unless they already have a newer version. If the document
-   * was just created or deleted, there is no other version to compare, so the document is read again.
+   * Sends a changed document to its viewers, unless they already have a newer version. After a creation or deletion,
+   * there are no two versions to compare, so the document is read again.
    */
   update(row: Row | undefined): void {
     const knownRow = row && this.rows.get(row.id);
@@ -137,8 +137,8 @@ class Watch {
   }
 
   /**
-   * Reads the document, or queues the query for these viewers. The same query can be queued several times, because a
-   * new viewer's turn may come before that of the earlier viewers. The first run updates all viewers.
+   * Reads the document, or queues the query. A waiting query is queued again for each new viewer, whose turn may come
+   * sooner. The first run updates all viewers.
    */
   private queueReload(viewers: Iterable<Viewer>): void {
     this.isReloadDue = true;

@@ -33,10 +33,7 @@ const policyViolationCloseCode = 1008;
 const minuteMs = 60_000;
 /** Maximum length of the id by which a running app identifies itself, in characters. Longer ids are ignored. */
 const maxAppIdLength = 50;
-/**
- * The first message of a connection holds the caller's token and is exempt from the rate limit. A message with more
- * characters than this is not exempt.
- */
+/** The first message of a connection is exempt from the rate limit if it has at most this many characters. */
 const maxExemptLength = 5000;
 
 /** Limits per connection, far above what an app needs, even with a long list of chats. */

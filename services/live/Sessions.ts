@@ -48,7 +48,7 @@ export class Sessions {
   closeOlderConnection(session: Connection): void {
     if (!session.appId) return;
     const other = this.latestByApp.get(session.appId) ?? session;
-    // The newer connection may be the first to receive its `appId`, so compare the opening times.
+    // The `appId` may arrive over the newer connection first, so compare the opening times.
     const [earlier, later] = other.openedAt > session.openedAt ? [session, other] : [other, session];
     this.latestByApp.set(session.appId, later);
     if (earlier !== later) earlier.closeAsReplaced();

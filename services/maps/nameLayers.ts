@@ -165,8 +165,8 @@ export function nameLayers(colours: Colours, language: Language): LayerSpecifica
       paint: textPaint(colours.text),
     },
     {
-      // Towns without known districts have no other name on the map. The name is below its point, so that it does not
-      // overlap a pin there.
+      // When zoomed in, the map names districts instead of towns. Towns without known districts keep their names, drawn
+      // below the town's point to leave room for a pin.
       id: 'small-towns',
       type: 'symbol',
       ...ground('cities'),

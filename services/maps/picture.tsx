@@ -13,7 +13,7 @@ import { hasStreets, readStreets } from './streets.ts';
 
 /** Width of the whole world in pixels. At this scale, a static map shows a few kilometres. */
 const worldSize = 256 * 2 ** 13.5;
-/** Magnification of static maps with streets. With a higher one, most of them would not contain any street. */
+/** Magnification of static maps with streets. At a higher one, most maps would not show any street. */
 const streetMagnification = 2 ** 3;
 /** Width in pixels at which text and pin have their normal size. They are larger on wider maps. */
 const normalWidth = 250;

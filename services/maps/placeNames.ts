@@ -35,7 +35,7 @@ export type NamedPlace = {
   titles: string[];
   /** All words of the names, and words for the kind of the place, such as "tower". */
   own: string[];
-  /** The words of the town's name. For a town or a region, the words of the region's name. */
+  /** All words in the name of the surrounding town or region. */
   around: string[];
 };
 
@@ -95,14 +95,14 @@ const wordForms = (name: string) => [
 /** Matches the parts of a name that people omit. */
 const optionalParts = new RegExp(
   [
-    // The word "street": "Tahlia" is "Tahlia Street".
+    // The word "street": "Tahlia" is short for "Tahlia Street".
     /^(?:شارع|طريق) | (?:Street|Road)$/,
-    // A side: "النسيم" (An Naseem) is "النسيم الشرقي" (East An Naseem) or "النسيم الغربي" (West An Naseem).
+    // Words such as "east": "النسيم" (An Naseem) is short for "النسيم الشرقي" (East An Naseem).
     / (?:ال|Al |Ash )(?:شرقي|غربي|شمالي|جنوبي|وسطى|Wusta|Sharqi|Gharbi|Shamali|Janubi)\S*$/,
-    // A second name after "and": "الحمراء" (Al Hamra) is also "الحمراء وأم الجود" (Al Hamra and Umm Al Jud).
+    // A second name after "and": "الحمراء" (Al Hamra) is short for "الحمراء وأم الجود" (Al Hamra and Umm Al Jud).
     / و.+$/,
-    // Parts of the person's name in the name of a university: "جامعة نورة" is "جامعة الأميرة نورة بنت عبدالرحمن"
-    // (Princess Nourah University), and "Imam University" is "Imam Muhammad ibn Saud University".
+    // Parts of the person's name in the name of a university: "جامعة نورة" is short for "جامعة الأميرة نورة بنت
+    // عبدالرحمن" (Princess Nourah University).
     /(?<=^جامعة.*) (?:الأميرة|(?:محمد )?بنت? .+$)/,
     /^Princess (?=.*University$)|(?<=^Imam) .+(?= University$)/,
   ]

@@ -9,7 +9,7 @@ export const maxTileZoom = 14;
 
 type Layer = {
   features: Feature[];
-  /** Whether the tiles of a zoom contain a feature. By default, all tiles contain all features. */
+  /** Whether a feature is included at this zoom. By default, it is included at all zooms. */
   isAt?(zoom: number, properties: Record<string, unknown>): boolean;
   /** Maximum error of simplified lines. The unit is 1/4096 of the width of a tile. */
   tolerance?: number;

@@ -26,7 +26,7 @@ export function findDebt({ paymentCase, price }: Payment, movements: FoundDocume
   const priceOf = ({ data }: FoundDocument) => parsePrice(data[feeOf(paymentCase).priceKey]) ?? 0;
   const unpaid = movements.filter((movement) => !isPaid(movement));
   const isExact = (movement: FoundDocument) => priceOf(movement) === price;
-  // If only a paid fee has exactly this price, the payment is for that fee, which is no longer owed.
+  // Return no debt if only a paid fee has exactly this price, because the payment is for that fee.
   if (!unpaid.some(isExact) && movements.some(isExact)) return [];
   const [closest] = unpaid
     .map(priceOf)

@@ -91,7 +91,7 @@ const fees: Record<PaymentCase, Fee> = {
     isDeleted: ({ is_active, campaign_status }) =>
       is_active === false && (campaign_status === 'suspended' || campaign_status === 'completed'),
   },
-  // The provider pays a commission, which does not mark the order as paid.
+  // When the provider pays this commission, the order is not marked as paid.
   OrderCommission: { ...order, debtorKey: 'provider_uid', isOfProvider: () => true },
   OrderPrice: {
     ...order,

@@ -1,5 +1,5 @@
-// The pages of the payer's bank and of the wallet. The app shows them in an iframe. After the user's answer, the page
-// sends the result to the app.
+// The pages of the payer's bank and of the phone's wallet. The app shows them in an iframe, and they send the user's
+// answer to the app.
 
 import type { Context } from 'hono';
 import type { ReactNode } from 'react';

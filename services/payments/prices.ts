@@ -33,7 +33,7 @@ export async function isFree(documents: Transaction, payment: Payment & ChargedS
 }
 
 /**
- * Returns the amount that the user has to pay now, with their coupon. Returns undefined if no price is known or another
+ * Returns what the user still has to pay after the coupon's discount. Returns undefined if no price is known or another
  * user owes the fee.
  */
 export async function amountOwed(documents: Transaction, payment: Payment, coupon: Stored | undefined) {

@@ -44,8 +44,8 @@ function paidMovement({ id, paymentCase, item: path, price, amount }: StoredPaym
 }
 
 /**
- * Stores in the user's list of fees whether a payment for this fee is under review, and the amount of that payment.
- * Also updates the item that the fee is for, unless another user owes the fee.
+ * Stores in the user's list of fees whether a payment is under review, and its amount. Also updates the item, such as
+ * an order, unless another user owes the fee.
  */
 export async function updateReviewStatus(documents: Transaction, payment: Payment): Promise<void> {
   const { uid, paymentCase, item: path } = payment;

@@ -44,8 +44,8 @@ export const deedProofKeys = [
 const deedNumberKey = 'verified_building_instrument_number';
 
 /**
- * Restores the title deed if an app sends back an advertisement without the proofs of ownership, because some apps do
- * not read the proofs. If the number or a proof has really changed, the deed has to be confirmed again.
+ * Keeps the number and the proofs of the title deed when an app that cannot read the proofs sends back the
+ * advertisement. If the number or a proof changes, the deed has to be confirmed again.
  */
 export const keepStoredDeed: Transform = ({ before, after }) => {
   if (!before || !after) return after;
@@ -67,8 +67,8 @@ export const keepStoredDeed: Transform = ({ before, after }) => {
  * `is_new`, an administrator activates it instead.
  */
 export const isAllowedActivation: KeyTest = (isActive, { before, after }) => {
-  // Only allow deactivation with the status "suspended" or "completed", which apps set in the same write. With any
-  // other status, the app has only sent back an outdated `is_active`, so the stored value is kept.
+  // Apps that deactivate an advertisement also set its status to "suspended" or "completed". With any other status,
+  // `is_active` is outdated, so keep the stored value.
   if (isActive !== true)
     return before?.is_active !== true || ['suspended', 'completed'].includes(`${after?.campaign_status}`);
   return before ? campaignStateOf(before) === 'expired' : after?.is_new !== true;

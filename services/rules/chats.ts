@@ -59,7 +59,7 @@ export const recordWhoHides: Transform = ({ uid = '', before, after }) => {
   const ids = hiddenForIds(after);
   const hides = hidingFlags.some((flag) => after[flag] === true && before?.[flag] !== true);
   if (hides && !ids.includes(uid)) return { ...after, hidden_for: [...ids, uid] };
-  // When no member hides the chat any more, clear the flags too, because apps read them while `hidden_for` is empty.
+  // If `hidden_for` is empty, apps use the flags instead. So clear the flags when nobody hides the chat any more.
   const isShownAgain = ids.length === 0 && hiddenForIds(before).length > 0;
   return isShownAgain ? { ...after, ...Object.fromEntries(hidingFlags.map((flag) => [flag, false])) } : after;
 };

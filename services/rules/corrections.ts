@@ -1,5 +1,5 @@
 // Rules that let users change a document for a limited time after creating it. Retries also need this: if the response
-// is lost, the app sends the new document again, which counts as a change.
+// is lost, the app sends the new document again, and the second write is an update.
 
 import { decode } from '#wire/encoding.ts';
 import { Timestamp } from '#wire/values.ts';

@@ -123,8 +123,8 @@ export const isAllowedCustomerStatus: Test = any(
 const mayClearValues = all(keepsStatus, isUnprocessed);
 
 /**
- * Restores stored values that the app has only converted, for example from a missing price to 0. Also restores values
- * that the app has cleared without permission.
+ * Keeps stored values that the app sends back in another form, such as 0 for a missing price. Also restores values that
+ * the app has cleared without permission.
  */
 export const keepStoredValues: Transform = async (request) => {
   const { before, after } = request;

@@ -193,7 +193,7 @@ const isNewDistrict: Test = async ({ document = {}, find }) => {
   return (await find({ collection: 'districts_v2', where, limit: 1 })).length === 0;
 };
 
-/** Lists in a user's document that only this user can read. They may be long, because nobody else has to load them. */
+/** Lists in a user's document that only this user can read. */
 const privateLists = ['favourite_listings', 'seen_listings', 'following_advertisers'];
 
 export const rules: Rules = {
@@ -378,7 +378,7 @@ export const rules: Rules = {
     read: everybody,
     create: all(isSignedIn, isNamedDistrict, isNewDistrict),
     serverOnlyKeys: ['rating', 'properties_avg_rating', 'years_halfs'],
-    // Apps send an average of 0 for each topic when they create a district. Only the services store other averages.
+    // Allow the averages of 0 that apps send with every new district.
     exceptions: { properties_avg_rating: isEmpty },
   },
   'districts_v2/{district}/ratings/{rating}': {

@@ -32,17 +32,16 @@ export async function lockFolder(folder: string): Promise<() => void> {
 }
 
 /**
- * Tries to lock the file. Returns whether another process already holds the lock, even in another container. The lock
- * belongs to the open file, so it remains when the `flock` command has ended. On systems without this command, only a
- * socket locks the folder.
+ * Locks the file, or returns true if another process has already locked it, even in another container. The lock belongs
+ * to the open file, so it remains when the `flock` command has ended.
  */
 function isLockedByOther(file: number): boolean {
   return spawnSync('flock', ['-n', '3'], { stdio: ['ignore', 'ignore', 'ignore', file] }).status === 1;
 }
 
 /**
- * Path of a socket that locks the folder in addition to the lock file. Older versions of the services do not know the
- * lock file and check only this socket.
+ * Path of a socket that is open while the folder is in use. Older versions of the services, and systems without the
+ * `flock` command, check only this socket.
  */
 function socketPathFor(folder: string): string {
   const database = join(realpathSync(folder), 'database');

@@ -110,9 +110,8 @@ async function reopenOrder(
 }
 
 /**
- * The text does not start with the provider's name, because the first letter decides the direction of the text and the
- * name may be in another language. It does not ask the customer to choose, because for some services the app accepts
- * the first offer itself.
+ * The text does not start with the provider's name, because an English name would make an Arabic text run from left to
+ * right. It does not say "choose an offer", because for some services the app accepts the first one itself.
  */
 function newOfferNotice({ name, price }: StoredMap): OrderNotice {
   const riyals = (parsePrice(price) ?? 0).toLocaleString('en');

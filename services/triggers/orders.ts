@@ -9,7 +9,7 @@ import { coalescedRefresh } from './refresh.ts';
  * Notifications for the customer, by the new status number of the order. Only sent if the order already had a provider.
  */
 const noticesByStatus: Record<number, OrderNotice> = {
-  // Customers cannot cancel an order that has a provider. Only the support team can.
+  // Only the support team can cancel an order that has a provider.
   [statusIndex('cancelled_by_user')]: {
     title: { ar: 'أُلغي طلبك', en: 'Your order has been cancelled' },
     body: {

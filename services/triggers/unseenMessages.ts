@@ -4,8 +4,8 @@ import type { Trigger } from '../Services.ts';
 import { coalescedRefresh } from './refresh.ts';
 
 /**
- * Number of messages that the user has not seen in a chat, or 0 if the user has deleted the chat. A member's
- * `unseen_messages_count` is the number of unseen messages from this member, so the result is the other member's count.
+ * Number of messages that the user has not seen in a chat, or 0 if the user has deleted the chat. Each member's
+ * `unseen_messages_count` counts the messages that this member has sent and the other has not seen.
  */
 function unseenBy(uid: unknown, chat: StoredMap | undefined): number {
   if (Array.isArray(chat?.hidden_for) && chat.hidden_for.includes(uid as string)) return 0;

@@ -9,8 +9,8 @@ import { withoutPrefixLetter } from './tokenize.ts';
 export const maxTextLength = 300;
 
 /**
- * Returns the words of a search text with corrected spelling, and without stop words. `correctWord` is only called for
- * words that may be a district or a deal: those with an article, and those that begin like "إيجار" (rent).
+ * Returns the words of a search text with corrected spelling, and without stop words. Only words with an article,
+ * and words that begin like "إيجار" (rent), are passed to `correctWord`.
  */
 export const correctedKeywordsOf = (text: string): string[] =>
   keywordsOf(text.slice(0, maxTextLength).replace(/(?<!\p{L})([بو]?ال|لل|(?=[إا]ي))\p{L}{3,}/gu, correctWord))
@@ -65,12 +65,12 @@ function isOneLetterAway(one: string, other: string): boolean {
 }
 
 /**
- * Returns the known word for a word
+ * Finds the known word that the user means. The typed word can have:
  *
- * - with an attached preposition or "and", such as "وصالة" (and a living room),
- * - with a doubled letter, such as "النرججس" for the district "النرجس" (Al Narjis),
- * - with a wrong or missing vowel, such as "apartmnt",
- * - or in Latin letters, such as "masba7" for "مسبح" (pool).
+ * - an attached preposition or "and", such as "وصالة" (and a living room),
+ * - a doubled letter, such as "النرججس" for the district "النرجس" (Al Narjis),
+ * - a wrong or missing vowel, such as "apartmnt",
+ * - Latin letters, such as "masba7" for "مسبح" (pool).
  *
  * Unknown words stay as they are, because they may be a name or its beginning.
  */

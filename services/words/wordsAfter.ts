@@ -1,4 +1,4 @@
-// Finds words by what stands before them in a search text, such as the name after "near".
+// Finds the names that follow words such as "near" or "district" in a search text.
 
 import { normalizeText } from '../normalizeText.ts';
 import { correctedKeywordsOf } from './correctedKeywordsOf.ts';

@@ -50,6 +50,6 @@ export const FirestorePath = {
   ownersDocument: (id: string) => `configurations/ads_prices/owners/${id}`,
   officesCompaniesDocument: (id: string) => `configurations/ads_prices/offices_companies/${id}`,
   pdfsCollectionDocument: (key: string) => `pdfs/${key}`,
-  /** Ticket types in a category. */
+  /** Request types in a ticket category. */
   firestoreTicket: (categoryId: string) => `tickets_categories/${categoryId}/tickets`,
 };

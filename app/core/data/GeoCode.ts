@@ -28,8 +28,8 @@ type Names = Partial<Record<'country' | 'region' | 'city' | 'district', string>>
 export const GeoCode = {
   /**
    * Returns the names of the country, region, city and district at a point, in both languages or only in `language`.
-   * Undefined if the maps service knows none. If the request for one language fails, only returns the names in the
-   * other. Throws if all requests fail or the maps service cannot be reached.
+   * Undefined if the maps service knows none. Throws if the maps service cannot be reached. If only the request for one
+   * language fails, the names in that language are missing.
    */
   async getGeoCode(point: GeoPoint, language?: MapLanguage): Promise<GeoData | undefined> {
     const findAddresses = async (nameLanguage: MapLanguage) => {

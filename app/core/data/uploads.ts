@@ -76,7 +76,7 @@ export async function uploadSequentially(
   return urls;
 }
 
-/** Uploads a single file and returns its URL. `files` contains at most one file. */
+/** Uploads the only file in `files` and returns its URL. Returns undefined if `files` is empty. */
 export async function uploadSingleTo(
   folder: string,
   files: PickedFile[],

@@ -10,5 +10,5 @@ export const priceText = (price: number) => `${decimalNumber(price)} ${tr('rial'
  */
 export const propertyPriceText = (price = 0) => `${decimalNumber(price)} ${tr('rial_short')}`;
 
-/** Formats the total of an invoice, for example "1,250.0 SAR". */
+/** Formats an amount on an invoice with one or two decimals: "1,250.0 SAR". */
 export const invoiceText = (sum: number) => `${formatAmount(sum)} ${tr('rial_short')}`;

@@ -1,11 +1,8 @@
 import { language } from './language.ts';
 import type { TextKey } from './texts/keys.ts';
 
-/**
- * Literal keys must exist in the text files. Keys of type `string` are not checked: the condition is true for them,
- * because `Record<string, true>` has no required properties.
- */
-type CheckedKey<Key extends string> = Record<never, never> extends Record<Key, true> ? Key : TextKey;
+/** Literal keys must exist in the text files. Keys of type `string` are not checked. */
+type CheckedKey<Key extends string> = string extends Key ? Key : TextKey;
 
 /**
  * Returns the text of a key in the current language, or the key itself if it has no text. Components that call `tr`

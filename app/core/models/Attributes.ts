@@ -111,7 +111,7 @@ export class Attributes extends record({
   /** Whether the attribute has an answer or needs none. The switch for accepting the terms is never optional. */
   get isAnswered(): boolean {
     if (this.isFromMap) return true;
-    // Inputs that depend on another answer are never optional. Any value is valid, even 0.
+    // These dependent inputs are always required. Accept even 0, which `hasAnswer` rejects.
     if (this.isChild && !this.isMedia && this.attributeType !== 'Switch') return this.values.length > 0;
     return (!this.isRequired && !this.isAgreement) || this.hasAnswer;
   }

@@ -102,7 +102,7 @@ export class Campaign extends record({
   verifiedBuildingIdentityType: oneOf('verified_building_identity_type', IdentityType),
   verifiedBuildingIdentityNumber: anyText('verified_building_identity_number'),
   verifiedBuildingIsConfirmed: boolean('verified_building_is_confirmed').readsAs(false),
-  /** Never read in this app, which sets it to false whenever the advertisement is published, edited or ended. */
+  /** Part of the stored format, but never read by this app. Always written as false. */
   publishedFromQesh: boolean('published_from_qesh').or(false),
   /** False for a classic advertisement, whose category has no form. */
   isNew: boolean('is_new').or(false),

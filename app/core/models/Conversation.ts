@@ -3,7 +3,7 @@ import { ConversationMembers } from './ConversationMembers.ts';
 import { boolean, integer, nested, nestedList, text, texts } from './fields.ts';
 import { record } from './record.ts';
 
-/** A chat between two users about an advertisement, an order or a ticket. Both members can read all of its fields. */
+/** A chat about an advertisement, an order or a ticket. Both members can read all fields, so store no secrets here. */
 export class Conversation extends record({
   isEnd: boolean('is_end').readsAs(false),
   senderName: text('sender_name').readsAs(''),

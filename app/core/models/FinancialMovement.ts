@@ -23,7 +23,7 @@ export class FinancialMovement extends record({
   /** Amount paid, including payments that are not confirmed yet. Lower than the fee if a coupon was used. */
   paidAmount: number('paid_amount').readOnly(),
 }) {
-  /** Amount due: the commission for an advertisement, otherwise the price. Absent if it is not stored. */
+  /** Amount due: the commission for an advertisement, otherwise the price. */
   get amount(): number | undefined {
     return this[this.amountName];
   }

@@ -48,7 +48,7 @@ export class BlogRepo {
     });
   }
 
-  /** Uploads the picture of a post and returns its URL. `files` contains at most one file. */
+  /** Uploads the picture of a post, if there is one, and returns its URL. */
   uploadBlogNewsImage(
     files: PickedFile[],
     postId: string,

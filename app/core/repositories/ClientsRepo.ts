@@ -80,7 +80,7 @@ export class ClientsRepo {
     });
   }
 
-  /** Uploads the file of a meeting and returns its URL. `files` contains at most one file. */
+  /** Uploads the file of a meeting, if there is one, and returns its URL. */
   uploadClientMeetingFile(
     files: PickedFile[],
     meetingId: string,

@@ -113,8 +113,8 @@ export class ServiceOrdersRepo {
       ...offers.map((offer) => ({
         kind: 'update' as const,
         path: offer.path,
-        // Send the whole accepted offer, including the price that the user saw. If the provider has changed the price
-        // in the meantime, the services refuse this write, because customers cannot change prices.
+        // Send the whole accepted offer, so that the services refuse this write if the provider has changed the price
+        // in the meantime.
         data: offer === chosen ? { ...offer.stored, offer_status: 'approved' } : { offer_status: 'notAssigned' },
       })),
     ]);

@@ -52,7 +52,7 @@ export class SponsoredAdsRepo {
     return hasFailed ? undefined : items.filter(({ sponsoredAdsType }) => sponsoredAdsType === type);
   }
 
-  /** Uploads the picture of an ad and returns its URL. `files` contains at most one file. */
+  /** Uploads the picture of an ad, if there is one, and returns its URL. */
   uploadSponsoredAdsImage(
     files: PickedFile[],
     adId: string,
@@ -79,7 +79,7 @@ export class SponsoredAdsRepo {
 /** The resized copy of each picked image. Retries use the same copy, so that it is not uploaded again. */
 const resizedImages = new WeakMap<PickedFile, PickedFile>();
 
-/** Shrinks an image for the row of small ads above the map, which every user loads. */
+/** Shrinks the picture of an ad above the map, because every user downloads it. */
 async function resizeForMap(picture: PickedFile): Promise<PickedFile> {
   const resized =
     resizedImages.get(picture) ??

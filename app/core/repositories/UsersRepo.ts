@@ -69,8 +69,7 @@ export class UsersRepo {
     return trySucceeds(path, async () => {
       const store = (kind: 'create' | 'replace') =>
         FirestoreService.instance.writeTogether([...proof, { kind, path, data: user.toMap() }]);
-      // Try "create" first, because a request that has timed out may still be executed later. If the document exists by
-      // then, a late "create" fails, but a late "replace" would overwrite newer data.
+      // Try "create" first. If this request arrives late, it fails instead of overwriting newer data.
       await store('create').catch((error) => {
         if (!hasErrorCode(error, 'exists', 'refused')) throw error;
         return store('replace');

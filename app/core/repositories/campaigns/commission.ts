@@ -21,7 +21,7 @@ export async function findCommission(campaign: Campaign): Promise<number> {
   return commissionOf(campaign, category, flatFee?.price);
 }
 
-/** Returns "sales" or the rent period. For a rental without a period, returns "yearly", as in the fee tables. */
+/** Returns "sales", or the payment period of a rental ("yearly" if none is set). */
 export const dealTypeOf = (deal: Pick<Deal, 'periodIn'>, category: Pick<CategoryTerms, 'categoryType'> | undefined) =>
   deal.periodIn(category) ?? (category?.categoryType === 'rent' ? 'yearly' : 'sales');
 

@@ -63,8 +63,8 @@ export async function thumbnailOfStored(campaign: Campaign): Promise<string | un
 }
 
 /**
- * Uploads the photo of the title deed and returns its URL. `files` contains at most one file. Only the advertiser and
- * administrators can see the photo.
+ * Uploads the photo of the title deed, if there is one, and returns its URL. Only the advertiser and administrators can
+ * see the photo.
  */
 export function uploadBuildingVerificationImage(
   files: PickedFile[],

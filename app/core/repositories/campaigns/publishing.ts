@@ -22,7 +22,7 @@ interface PublishOptions {
   removePrivateAnswers?: RemovePrivateAnswers;
 }
 
-/** Stores an advertisement whose category has its own form. Other users see it after an administrator's approval. */
+/** Stores an advertisement for review by an administrator. If its category has no form, use `createNewOldCampaign`. */
 export function createNewCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -35,7 +35,7 @@ export function createNewCampaign(
   });
 }
 
-/** Stores an "old" (classic) advertisement, whose category has no form of its own. It needs no approval. */
+/** Publishes an "old" advertisement, whose category has no form of its own. No administrator has to approve it. */
 export function createNewOldCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -49,7 +49,7 @@ export function createNewOldCampaign(
   });
 }
 
-/** Updates an advertisement whose category has its own form. Returns whether everything was stored. */
+/** Returns whether everything was stored. If the category has no form, use `updateOldCampaign`. */
 export function updateCampaign(campaign: Campaign, progress?: OnProgress): Promise<boolean> {
   return storeEdit(campaign, (draft) => {
     applyAnswers(draft);
@@ -57,10 +57,7 @@ export function updateCampaign(campaign: Campaign, progress?: OnProgress): Promi
   });
 }
 
-/**
- * Updates an "old" (classic) advertisement, whose category has no form of its own. Returns whether everything was
- * stored.
- */
+/** Updates an "old" advertisement, whose category has no form of its own. Returns whether everything was stored. */
 export function updateOldCampaign(campaign: Campaign, progress?: OnProgress): Promise<boolean> {
   return storeEdit(campaign, (draft) => addClassicMedia(draft, progress));
 }
@@ -77,7 +74,7 @@ export function addReservedDays(campaignId: string, days: readonly Timestamp[]):
 
 /** Stores the number and the picture of the title deed for verification. Returns whether everything was stored. */
 export function updateCampaignBuildingVerification(campaign: Campaign, progress?: OnProgress): Promise<boolean> {
-  // Always write this key, because administrators query for requests where it is explicitly false.
+  // Administrators find unconfirmed title deeds by this value. Write it even if it is unchanged.
   return storeEdit(campaign, (draft) => addTitleDeed(draft, progress), { verified_building_is_confirmed: false });
 }
 
@@ -103,11 +100,11 @@ export function endCampaign(campaign: Campaign, fee: FinancialMovement): Promise
         return true;
       } catch (error) {
         if (!hasErrorCode(error, 'exists')) throw error;
-        // If the advertisement is off the market, this deal has already been recorded, for example in another tab.
+        // This id is taken: by the same deal if the advertisement is off the market, otherwise by an earlier deal.
         return !(await isOnMarket(write.path));
       }
     };
-    // An advertisement that returns to the market can have several deals. Try their numbers until one is free.
+    // Skip the numbers of earlier deals. There are some if the advertisement has returned to the market.
     let deal = 1;
     while (!(await tryRecordDeal(deal))) deal++;
   });
@@ -161,8 +158,8 @@ async function publish(
       return { campaignNumber: await requestNumber('campaign'), dateTime: now, lastEditDateTime: now };
     },
     toMap: (draft, since) => (since ? changesOf(draft, since) : documentOf(draft)),
-    // The user may have changed the category since an earlier attempt. `is_new` (whether the category has a form)
-    // cannot be updated, so if it differs, withdraw the stored advertisement and create a new one.
+    // Withdraw the stored advertisement and create a new one if `is_new` (whether the category has a form) has changed,
+    // because this key cannot be updated.
     withdraw({ is_new: hadForm, campaign_status: status }, path) {
       if (Boolean(hadForm) === hasForm) return undefined;
       // The services refuse to change the status of a blocked advertisement.

@@ -113,7 +113,7 @@ export class CampaignDetailsScreenProvider {
     this.advertiser.dispose();
   }
 
-  /** Undefined if there is no data yet, or if the viewer may not see the advertisement. */
+  /** Undefined if there is no data yet, or if the viewer is not allowed to see the advertisement. */
   get campaign(): Campaign | undefined {
     if (this.isShown === false) return undefined;
     return this.stored.value ?? this.#initialCampaign;
@@ -139,8 +139,8 @@ export class CampaignDetailsScreenProvider {
   }
 
   /**
-   * Returns the phone number to show: the given one, unless the remote settings define one number for all
-   * advertisements for sale or for rent. Returns undefined until the category and the remote settings have loaded.
+   * Returns `given`, unless the remote settings define a common phone number for all sales or for all rentals. Returns
+   * undefined until the category and the remote settings have loaded.
    */
   contactNumberFor(given: string | undefined): string | undefined {
     if (this.categories.state === 'loading' || !this.hasRemoteValues) return undefined;

@@ -22,7 +22,7 @@ export class NewClientMeetingScreenProvider {
   readonly #clientId: string;
   readonly #clientName: string | undefined;
   readonly #meeting = new ClientMeeting();
-  /** Time of the reminder that the services have already scheduled, in milliseconds since 1970. */
+  /** Time of the reminder that is already scheduled, in milliseconds since 1970. */
   #scheduledReminderMs: number | undefined;
   readonly #close: () => void;
 

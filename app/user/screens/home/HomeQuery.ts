@@ -50,7 +50,7 @@ export const selectedCategoryCode = (query: HomeQuery) => filterValue(query, 'ca
 export function shownCategoryCode(query: HomeQuery, shown: ShownCampaigns): string {
   const selected = selectedCategoryCode(query);
   const codes = new Set(shown.items.map(({ categoryCode }) => categoryCode));
-  // A text search may have ignored the selected category. `shown.chosen` lists the filters that were applied.
+  // If a text search has ignored the selected category, `shown.chosen` does not contain `category_code`.
   const appliesToResults =
     codes.size === 0 || (codes.has(selected) && (query.text === undefined || shown.chosen?.includes('category_code')));
   if (!selected || (appliesToResults && !query.campaignSearch)) return selected;

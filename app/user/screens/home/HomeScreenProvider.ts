@@ -47,7 +47,7 @@ export class HomeScreenProvider {
    * Resolves when the map has been drawn, or after a timeout. Paid ads are loaded afterwards, because their pictures
    * would delay the map.
    */
-  readonly mapDrawn = when(() => this.camera.isDrawn, { timeout: timeoutsMs.mapDrawn }).catch(() => {});
+  readonly mapDrawn = when(() => this.camera.isMapDrawn, { timeout: timeoutsMs.mapDrawn }).catch(() => {});
   /**
    * Resolves when the first advertisements have been requested, or after a timeout. The map is created afterwards,
    * because its creation blocks the main thread and would delay the request.
@@ -97,7 +97,7 @@ export class HomeScreenProvider {
     this.inView.reset();
     this.startPosition.dispose();
     this.districtInView.dispose();
-    // Cancels a load of paid ads that is still waiting for the map to be drawn.
+    // Makes a pending `loadDistrictAndAds` stop before it loads the paid ads.
     this.districtAndAdsInputs = undefined;
   }
 

@@ -198,11 +198,8 @@ export class HomeSearch {
     });
   }
 
-  /**
-   * Called when the named place has no advertisements of the selected category. Searches for the text within the
-   * category. Returns false if no category is selected.
-   */
-  searchPlaceWithCategory(): boolean {
+  /** Searches the selected category for the text in the search field. Returns false if no category is selected. */
+  searchInCategory(): boolean {
     const hasCategory = this.categories.value?.some(({ code }) => code === selectedCategoryCode(this.query)) ?? false;
     if (hasCategory) this.searchCampaignsFor(this.fieldText);
     return hasCategory;

@@ -66,7 +66,7 @@ export class Selection {
     return SettingsProvider.instance.appUser?.seenListings ?? [];
   }
 
-  /** Selects the next advertisement at the same position. If there is no other one, removes the highlight. */
+  /** Selects the next advertisement at the same position. If there is none, removes the highlight of the marker. */
   private selectNextAtSamePosition({ id, locationPoint: point }: Campaign): void {
     const atSamePosition = this.#inView.loaded.items.filter(
       ({ locationPoint: other }) => point && other?.latitude === point.latitude && other.longitude === point.longitude,

@@ -47,7 +47,7 @@ export function fitsPlace({ placeName, locationPoint: point }: Campaign, place: 
   if (!place) return false;
   const area = areaOf(place);
   if (!area || (place.name && placeName.includes(place.name))) return true;
-  // The bounds of districts are not exact, so they are only used for advertisements without an address.
+  // The bounds of a district are not exact, so an advertisement with another place name does not fit.
   if (place.kind === 'quarter' && placeName) return false;
   return point !== undefined && containsPoint(area, point);
 }

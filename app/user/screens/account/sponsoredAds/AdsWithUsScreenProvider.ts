@@ -49,7 +49,7 @@ export class AdsWithUsScreenProvider {
     return this.type !== 'Vip';
   }
 
-  /** Whether the ad has a text. Only `TopMap` ads have one. All others show only a picture. */
+  /** Only `TopMap` ads have a text. All others show only a picture. */
   get hasText(): boolean {
     return this.type === 'TopMap';
   }

@@ -13,7 +13,7 @@ interface Props {
   actions: OwnerActions;
 }
 
-/** Buttons with which advertisers complete, edit or delete their advertisement. They lie on the pictures. */
+/** Buttons on the pictures, with which advertisers complete, edit or delete their advertisement. */
 export const OwnerBar = observer(function OwnerBar({ parts, completeLabel, actions }: Props) {
   return (
     <div className={styles.bar}>

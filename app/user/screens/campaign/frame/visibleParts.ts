@@ -22,10 +22,7 @@ export function visibleParts(campaign: Campaign, viewer: Viewer) {
     /** Verification was requested and is still pending. */
     isVerifying: canManage && Boolean(deed) && !hasVerifiedDeed,
     feature: canManage && campaignType !== 'special',
-    /**
-     * A bank transfer for featuring is not confirmed yet. The button `feature` stays, so that the advertiser can still
-     * pay in another way.
-     */
+    /** Whether the button `feature` says that the request for featuring is under review. */
     isFeaturing: isOwner && isPaymentPending,
     market: isOwner && isActive,
     renew: isOwner && state === 'expired',

@@ -8,12 +8,12 @@ export interface StrokePoint {
 
 /** Maximum distance between two consecutive points. A finger cannot move faster, so larger jumps are errors. */
 const maxStep = 80;
-/** Minimum area of a shape in square pixels. This is less than a fingertip covers. */
+/** Minimum area of a shape in square pixels. Smaller shapes are accidental touches. */
 const minArea = 400;
 /** Maximum number of corners. More would not make the area noticeably more exact. */
 const maxCorners = 200;
 
-/** Returns the stroke with the new points appended, except those too far from the previous one. */
+/** Returns the stroke with the new points appended. Leaves out errors: points too far from the previous point. */
 export function extendStroke(stroke: StrokePoint[], points: StrokePoint[]): StrokePoint[] {
   const extended = [...stroke];
   for (const point of points) {

@@ -89,7 +89,7 @@ export class HomeListScreenProvider {
   private createPages(first?: HomeListStart): PagedList<Campaign, number> {
     if (first && first.next === undefined) return splitIntoPages(first.items);
     const { query } = this.search;
-    // If `next` is 0, the map has not loaded the first page.
+    // If `next` is 0, the map has not loaded the first page, so load it here.
     return new PagedList(
       async (pageNumber) => findCampaigns(query, { areaPolygon: await this.#areaPolygon, pageNumber }),
       first?.next ? first : undefined,
@@ -109,7 +109,7 @@ function splitIntoPages(campaigns: Campaign[]): PagedList<Campaign, number> {
   return new PagedList(async (start = 0) => pageFrom(start), pageFrom(0));
 }
 
-/** Returns the user's position as last found by the map. After a reload, the position has to be requested again. */
+/** Returns the user's position. Requests it only if the map has not found it before. */
 async function findUserPosition(): Promise<GeoPoint> {
   const known = AppCache.instance.getCachedObjects('prevUserLocationCenter');
   return (

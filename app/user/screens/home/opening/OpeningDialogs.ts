@@ -45,7 +45,7 @@ export class OpeningDialogs {
     this.isActive = false;
   }
 
-  /** Whether nothing covers the map. `stack.entries` also contains dialogs that are still fading out. */
+  /** Whether nothing covers the map, not even a dialog that is still fading out. */
   private get isMapUncovered(): boolean {
     return this.#home.isInFront && stack.entries.at(-1)?.kind === 'screen' && !this.#bar.menuShown;
   }

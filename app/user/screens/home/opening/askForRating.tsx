@@ -15,10 +15,7 @@ import { markShownToday } from './shownToday.ts';
 
 const dayMs = 24 * 60 * 60 * 1000;
 
-/**
- * At the first start of the app, sets the time of the first rating request to one day later. `askForRating` is not
- * called at the first start.
- */
+/** At the first start of the app, schedules the first rating request for one day later. */
 export function scheduleFirstRatingRequest(): void {
   if (preferences.get('ask_for_rating_after') === undefined)
     preferences.set('ask_for_rating_after', Date.now() + dayMs);
@@ -41,8 +38,8 @@ const RatingDialog = observer(function RatingDialog() {
 
   function rate() {
     preferences.set('ask_for_rating_after', null);
-    // Guests have no account in which this could be stored, so the call has no effect for them.
     const uid = AuthService.instance.currentUserUid();
+    // This has no effect for guests, because they have no account.
     void ProviderRepo.instance.updateProviderData(new AppProviderUser({ uid, isAppRatedByUser: true }));
     dialog.close();
   }
