@@ -51,8 +51,10 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   // lift is better than a house without one.
   const isGeneralHouse = kinds.every((one) => one === generalHouse);
   const prices = amounts.filter(isPrice);
+  // Up to 20 % above the typed price.
   const affordable = prices.filter(isUnambiguous).map((ranges) => [withMargin(ranges, 1.2)]);
-  // Only a district, road or landmark in a large town has both. If just the town is named, `namedPlace` is only this town.
+  const wantsHouse = kinds.some(isHouse);
+  // The text names a district, road or landmark of a large town. If it named only the town, there would be no wider area.
   const namesDistrict = namedTown.length > 0 && namedPlace.length > 1;
   // "For rent" and "for sale" are preferences only if they apply to one of several kinds, as in "a villa for sale or a
   // flat for rent". Otherwise they are hard filters.
@@ -73,15 +75,15 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     filterPlaceholder,
     matchAnyTag(periods),
     // For houses the price comes before the exact kind: if no villa is cheap enough, a house is shown.
-    ...(kinds.some(isHouse) ? affordable : []),
+    ...(wantsHouse ? affordable : []),
     ...(isGeneralHouse ? [] : [kindOrSimilar]),
     // The tenants come before the district: a flat for families is of no use to a single person, even if it is in the
     // right district.
     namedTown.length > 0 ? acceptsTenants(tagsOfType('has').filter(isTenant)) : [],
     // For "flat in Al Malqa, 25,000", a flat within the budget in another district is better than a dearer one in Al
     // Malqa.
-    ...(namesDistrict ? affordable : []),
-    matchUnnamedHome(criteria, remainingWords),
+    ...(namesDistrict && !wantsHouse ? affordable : []),
+    expectHome(criteria, remainingWords),
     kinds.length > 1 ? widenForAllKinds(namedPlace, kinds) : namedPlace,
     ...wordsWith(isSide),
     // If all prices are more than 1.5 times the typed one, the cheapest come first.
@@ -115,10 +117,11 @@ const widenForAllKinds = ([place, ...widerAreas]: Preference, kinds: string[]): 
   place ? [place, ...widerAreas.map((area) => ({ ...area, requiredKinds: kinds })), ...widerAreas] : [];
 
 /**
- * A text such as "for rent in An Nakheel" names no kind of property, but means a home, or land if it is for sale. If the
- * district has only offices, the search continues in the area around it. The offices are then listed after the homes.
+ * A text such as "for rent in An Nakheel" names no kind of property. People who type it look for a home or, if it says
+ * "for sale", also for land. If the district has only offices, this preference makes the search include the area around
+ * it. The offices are still shown, after the homes.
  */
-function matchUnnamedHome({ kinds, periods, tagsOfType }: Criteria, remainingWords: string[]): Preference {
+function expectHome({ kinds, periods, tagsOfType }: Criteria, remainingWords: string[]): Preference {
   const deals = tagsOfType('for');
   if (deals.length === 0 || [...kinds, ...periods, ...remainingWords].length > 0) return [];
   const homes = deals.includes(sale) ? [...residentialTags, land] : residentialTags;
@@ -136,8 +139,8 @@ function acceptsTenants(tenants: string[]): Condition[] {
 
 const cheapestFirst: Condition = { sortedBy: 'min_price' };
 
-/** Usual area in m² by kind of property. A smaller flat is a "small" one, and a larger flat a "large" one. */
-const usualAreas: [kinds: string[], area: number][] = [
+/** Typical area of each kind of property in m². A flat of up to 140 m² counts as "small", any other as "large". */
+const typicalAreas: [kinds: string[], area: number][] = [
   [tagsOf('استوديو'), 45],
   [tagsOf('محل'), 100],
   [tagsOf('شقة'), 140],
@@ -149,15 +152,15 @@ const usualAreas: [kinds: string[], area: number][] = [
 ];
 
 /**
- * For "small" and "large", sorts by area. If the only flat near the airport is a large one, a search for a small flat
- * there still shows it, but the answer has `missesWords`.
+ * Sorts by area if the text says "small" or "large". No home is excluded: if the only flat near the airport is large, a
+ * search for a small flat shows it, and the answer has `missesWords`.
  */
 function preferArea({ tagsOfType, kinds }: Criteria): Preference[] {
   const isSmall = tagsOfType('small').length > 0;
   if (!isSmall && tagsOfType('large').length === 0) return [];
-  const usual = usualAreas.filter(([names]) => kinds.length === 1 && kinds.every((kind) => names.includes(kind)));
+  const typical = typicalAreas.filter(([names]) => kinds.length === 1 && kinds.every((kind) => names.includes(kind)));
   return [
-    usual.map(([, area]) => ({
+    typical.map(([, area]) => ({
       ranges: [[{ key: 'area', min: isSmall ? 0 : area, max: isSmall ? area : Number.MAX_VALUE }]],
       isCheckOnly: true,
     })),

@@ -44,7 +44,7 @@ export function buildQueriesWithFilters(
   const filteredQueries = [...queriesWithCategory, ...queriesWithoutCategory].map(
     ({ must, preferences, ...query }) => ({
       ...query,
-      must: [...must, ...kindFilter, kept.category],
+      must: [...must, ...kindFilter, kept.categoryInEffect],
       // Inserts the chosen filters at their place: only the distance and the approximate kind are more important.
       preferences: [
         ...preferences.map((preference) => (preference === filterPlaceholder ? kept.filters : preference)),
@@ -55,9 +55,9 @@ export function buildQueriesWithFilters(
   return [...(mayBeNameOrNumber(parsed) ? nameQueries : []), ...filteredQueries, ...queriesWithCategory];
 }
 
-/** What remains of the choice after the text has replaced some of it. */
 type KeptChoice = ReturnType<typeof keepChoice>;
 
+/** Returns what remains of the chosen category and filters. The text replaces the rest. */
 function keepChoice({ category, facets, ranges }: ChosenFilters, parsed: ParsedText) {
   const tags = tagsOfCategory(category);
   const deals = dealsOf(parsed);
@@ -86,8 +86,8 @@ function keepChoice({ category, facets, ranges }: ChosenFilters, parsed: ParsedT
     words: correctedKeywordsOf(category).filter(
       (word) => (tagTypeOf(word) === 'for' ? deals : parsed.kinds).length === 0,
     ),
-    /** Filters nothing, but makes the answer list the category among the filters in effect. */
-    category: { chosenKeys: isCompatible && category ? ['category_code'] : [] } satisfies Condition,
+    /** Filters nothing, but makes the answer list the category among the filters that are in effect. */
+    categoryInEffect: { chosenKeys: isCompatible && category ? ['category_code'] : [] } satisfies Condition,
     allFilters,
     budget,
     /** All filters, or else only the price limit. */
@@ -95,11 +95,11 @@ function keepChoice({ category, facets, ranges }: ChosenFilters, parsed: ParsedT
   };
 }
 
-/** Searches for an advertisement number or an advertiser's name: first within the choice, then everywhere. */
-function buildNameQueries(typed: string, { categoryTags, category, allFilters }: KeptChoice): SearchQuery[] {
+/** Searches for an advertisement number or an advertiser's name: first with the chosen filters, then without them. */
+function buildNameQueries(typed: string, { categoryTags, categoryInEffect, allFilters }: KeptChoice): SearchQuery[] {
   const name = matchNameOrNumber(typed);
   return [
-    { must: [name, ...categoryTags.map(matchTag), category, allFilters], preferences: [] },
+    { must: [name, ...categoryTags.map(matchTag), categoryInEffect, allFilters], preferences: [] },
     { must: [name], preferences: [] },
   ];
 }
@@ -107,7 +107,10 @@ function buildNameQueries(typed: string, { categoryTags, category, allFilters }:
 const mayBeNameOrNumber = ({ mayBeName, location, text }: ParsedText) =>
   mayBeName && (location.remainingWords.length > 0 || advertisementNumber.test(text));
 
-/** Limits the results to the kind of the chosen category and similar ones, or to the typed kind if it is a retreat. */
+/**
+ * Limits the results to the kind of the chosen category and similar ones. If the text names another kind, only chalets,
+ * rest houses and the like are required.
+ */
 function matchKind({ kinds }: ParsedText, { isCompatible, categoryTags }: KeptChoice): Condition[] {
   if (isCompatible) return categoryTags.flatMap((tag) => matchAnyTag(similarKindsOf(tag)));
   // For "chalet for sale", a chalet for rent is better than a rest house for sale.

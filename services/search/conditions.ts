@@ -22,8 +22,9 @@ export type Condition = {
   /** Sorts the cheapest, smallest or largest first instead of filtering. */
   sortedBy?: 'min_price' | 'min_area' | '-max_area';
   /**
-   * Distances are in metres. With `boundary`, the results are sorted by their distance from this district, and not from
-   * `around`. If several conditions have a location, the last one applies.
+   * Results are sorted by their distance from `around` or, if `boundary` has the outline of a district, from the edge of
+   * this district. Distances that differ by less than `precision` count as equal. All values are in metres. If several
+   * conditions have a location, the last one applies.
    */
   location?: { around: Coordinates; boundary?: Point[] | undefined; radius?: number; precision?: number };
   /**

@@ -62,6 +62,10 @@ function matchMapArea(words: string[], near?: Point): LocationConditions {
   };
 }
 
+/**
+ * Matches homes in the named district, at the named street or near the named landmark. `isNearPlace` is set for "near Al
+ * Malaz", and `isPublicPlace` for a university, an airport and other places that have no homes inside.
+ */
 function matchDistrict(
   places: Address[],
   { spot, district, center }: Address,
@@ -74,9 +78,9 @@ function matchDistrict(
     const isInside = place.district && !place.spot && !isNearPlace && !isPublicPlace;
     return isInside ? placeTag('in', place.city.name_ar, place.district?.name_ar ?? '') : [];
   });
+  const boundary = spot ? undefined : district?.boundary;
   // The radius covers the whole district and 2 km around it. This includes homes near an airport, which are never
   // inside its area, and homes near the ends of a long corniche.
-  const boundary = spot ? undefined : district?.boundary;
   const distances = (boundary ?? []).map((end) => kilometres(center, end) + 2);
   const inside =
     tags.length > 0 || isPublicPlace ? matchAnyTag(tags) : [withinRadius(center, Math.max(5, ...distances), boundary)];
