@@ -48,8 +48,7 @@ export function toLastMessage(message: StoredMap, chat: StoredMap): StoredMap {
 export function refreshMember(member: StoredMap, person: StoredMap = {}, before = person): StoredMap {
   if (member.uid === supportUid) return member;
   const { full_name, phone_number, user_image, provider_image, last_seen = member.last_seen } = person;
-  // Providers have two pictures, and a chat shows one of them. If both were identical before this change, it is unknown
-  // which one the chat shows, so show the new picture.
+  // A chat shows one of a provider's two pictures. If both were identical until now, show the one that has changed.
   const showsProviderImage = member.image && [before.provider_image, provider_image].includes(member.image);
   const hasNewUserImage = before.user_image === before.provider_image && user_image !== before.user_image;
   const image = showsProviderImage && !hasNewUserImage ? provider_image : user_image;

@@ -45,8 +45,8 @@ export function senderOf({ socket, headers }: IncomingMessage, { publicAddress }
 }
 
 /**
- * Returns the /48 network of an IPv6 sender, or the unchanged address of an IPv4 sender. A customer with a whole /48
- * network could avoid limits by switching between its /64 networks.
+ * Returns the /48 network of an IPv6 sender, or the unchanged address of an IPv4 sender. Used for limits, because
+ * a customer with a whole /48 network can switch between its /64 networks.
  */
 export const customerNetworkOf = (sender: string) => sender.split(':').slice(0, 3).join(':');
 

@@ -22,7 +22,7 @@ export function encode(value: Stored): Json {
   return keys.length === 1 && keys[0]?.startsWith('@') ? { '@map': map } : map;
 }
 
-/** Encodes a whole document. Never wraps it in "@map", because `decodeMap` would not unwrap it. */
+/** Like `encode`, but never adds the "@map" wrapper, because `decodeMap` would not remove it. */
 export function encodeMap(map: StoredMap): JsonMap {
   const json: JsonMap = Object.create(null);
   for (const key of Object.keys(map)) {

@@ -25,7 +25,6 @@ export const errorCodes = {
   exists: { status: 409 },
   /** The path, a value or the query is malformed. */
   invalid: { status: 400 },
-  /** The token is forged or has expired. */
   'signed-out': { status: 401 },
   'too-large': { status: 413 },
   /** The services cannot be reached. */

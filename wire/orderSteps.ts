@@ -1,4 +1,4 @@
-/** Status of an order. Its index in this list is stored too. */
+/** Do not reorder this list, because orders also store the index of their status. */
 export const OrderStatus = [
   'draft',
   'cancelled_by_user',

@@ -57,12 +57,8 @@ export type SearchAnswer = {
   isFar?: true;
   /** Whether the filters in `chosen` were ignored because no advertisement nearby matches them. */
   missesFilter?: true;
-  /**
-   * Keys of the `chosen` filters that the search has applied. Ignored filters are missing, such as the category "flat"
-   * if the user has typed "villa".
-   */
+  /** Keys of the `chosen` filters that were applied. Filters that contradict `query` are ignored. */
   chosen?: string[];
 };
 
-/** Upper limit for `hitsPerPage`. */
 export const maxHitsPerPage = 5000;

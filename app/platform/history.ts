@@ -28,7 +28,7 @@ class BrowserHistory implements TabHistory {
   private isMoving = false;
   /** True while the app reloads itself or opens another app, for example to make a call. */
   private skipsUnloadDialog = false;
-  /** The step that `move` should reach. If `move` goes back too far, the app goes forward again to this step. */
+  /** If steps in an iframe have made `move` go back too far, the app goes forward again to this step. */
   private targetStep = 0;
 
   get hasRecentGesture(): boolean {

@@ -42,8 +42,8 @@ export class Identity {
   }
 
   /**
-   * Returns the user's token, or undefined for a guest. Renews the token first if it expires soon or is `refusedToken`,
-   * which the services have rejected.
+   * Returns the user's token, or undefined for a guest. Renews the token first if it expires soon or if the services
+   * have rejected it (`refusedToken`).
    */
   async token(refusedToken?: string): Promise<string | undefined> {
     const current = this.currentSignIn;

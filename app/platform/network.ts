@@ -4,8 +4,7 @@
 import { serviceAddress } from './address.ts';
 
 const requestTimeoutMs = 5_000;
-// Pause between two connection checks. The app has to check, because some browsers do not report that the network is
-// back.
+// The app polls the services, because some browsers do not report that the network is back.
 const minRetryDelayMs = 3_000;
 const maxRetryDelayMs = 60_000;
 
@@ -38,7 +37,7 @@ async function pollUntilReachable(): Promise<void> {
 }
 
 export const network = {
-  /** Sends a request to check whether the services answer. Does not rely on `navigator.onLine`. */
+  /** Sends a request to check whether the services answer. */
   canReachServices,
 
   /** To be called when a request could not reach the services. */

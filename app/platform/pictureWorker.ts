@@ -31,10 +31,10 @@ async function applyEdit(picture: Blob, edit: PictureEdit): Promise<Blob> {
   return canvas.convertToBlob({ type: 'image/jpeg', quality });
 }
 
-/** Draws the watermark 25 pixels from the top and right, at most 200 × 200 pixels large. Narrow pictures cut it off. */
 async function drawWatermark(context: OffscreenCanvasRenderingContext2D, url: string): Promise<void> {
   const response = await fetch(url);
   const mark = await createImageBitmap(await response.blob());
-  const x = context.canvas.width - 225;
-  context.drawImage(mark, x, 25, Math.min(mark.width, 200), Math.min(mark.height, 200));
+  const [margin, maxSize] = [25, 200];
+  const left = context.canvas.width - maxSize - margin;
+  context.drawImage(mark, left, margin, Math.min(mark.width, maxSize), Math.min(mark.height, maxSize));
 }

@@ -5,7 +5,7 @@ import { getDurationMs } from './player.ts';
 
 /** In bits per second. Videos up to this rate are not compressed. The app records videos at this rate. */
 const maxBitrate = 4_000_000;
-/** Length of the longer side of a compressed video, in pixels. */
+/** Maximum length of a video's longer side, in pixels. */
 const maxSide = 1280;
 
 let latestCompression: Promise<unknown> = Promise.resolve();

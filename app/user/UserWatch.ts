@@ -40,7 +40,6 @@ export function watchUsers(): () => void {
 class UserWatch {
   private readonly presence: Presence;
   private readonly stopListening: () => void;
-  /** Compared with each update of the account, because only a change opens another screen. */
   private isBlocked = SettingsProvider.instance.appUser?.isBlocked === true;
   private isStopped = false;
 

@@ -42,7 +42,7 @@ export function requireConsoleKey({ consoleKey: key, settings }: Services): Midd
       });
       return renderPage(context, <ReloadWithoutKey path={context.req.path} />);
     }
-    // With a public address, a proxy on this machine may have forwarded the request.
+    // With a public address, trust no local request, because a proxy may have forwarded it.
     const isTrusted = !settings.publicAddress && isLocalRequest(context);
     if (!isTrusted && !isSame(getCookie(context, cookieName) ?? '', cookieValue)) {
       context.status(403);

@@ -19,7 +19,7 @@ export type Choice = {
   label: Text;
   /** Whether the button is red. */
   isDestructive?: boolean;
-  /** Label of a text field that must be filled in for this choice, such as an answer. */
+  /** Label of a text field that must be filled in, such as "Reply". */
   inputLabel?: Text;
   isAvailable(document: StoredMap): boolean;
   /** Carries out the decision. Returns false if nothing was changed. */
@@ -56,10 +56,7 @@ type DecisionSectionOptions = {
   getPreviewData?(document: StoredMap): StoredMap | undefined;
   /** The field with the picture to show. By default the first picture in the document. */
   pictureField?: string;
-  /**
-   * The document's fields to show, except those without a value. `valueNames` translates stored texts. Booleans need no
-   * names: they are shown as "Yes" and "No".
-   */
+  /** `valueNames` translates stored texts. Booleans need no names: they are shown as "Yes" and "No". */
   fields: { key: string; label: Text; valueNames?: Record<string, Text> }[];
   /** Additional values for `fields`, read from other documents. */
   loadExtraValues?(services: Services, document: FoundDocument): Promise<StoredMap>;

@@ -41,8 +41,8 @@ export class TriggerRunner {
   /** Names of the triggers whose unfinished runs have not been retried since the services started. */
   private readonly triggersToRetry = new Set<string>();
   /**
-   * Highest id of a trigger run when the services started. Unfinished runs up to this id are retried immediately.
-   * Always '0' with a database server, because another instance may still be working on these runs.
+   * Unfinished trigger runs up to this id are retried immediately after a start. With a database server, this is '0',
+   * so that no run is repeated while another instance is working on it.
    */
   private lastRunBeforeStart = '0';
   private isShuttingDown = false;

@@ -100,8 +100,8 @@ export function createDocumentsTopic(
   }
 
   /**
-   * Stores proof that the caller owns this national sign-on. Only the owner can find it, because the query must contain
-   * its secret signature.
+   * Stores proof that the found national sign-on belongs to the caller. Only the owner knows the secret signature that
+   * the query must contain.
    */
   async function storeSignOnProof(caller: LiveCaller, [found]: FoundJson[], requestId: string): Promise<void> {
     if (!caller.uid || !found) return;
@@ -167,7 +167,7 @@ export function createDocumentsTopic(
       const onRows = (rows: Row[]) => {
         const isSendQueued = unsent !== undefined;
         unsent = rows;
-        // Send the first result at once, because it has already waited for its turn in `limitSends` below.
+        // The first result is sent inside the `limitSends` call below, so it must not wait for another turn.
         if (!sending) sending = sendUnsent().catch(fail);
         else if (!isSendQueued) sending = sending.then(() => limitSends(sendUnsent)).catch(fail);
         return sending;
@@ -176,8 +176,7 @@ export function createDocumentsTopic(
         const { firstRead, stop } = watches.watch(target, { lane: caller.lane, onRows, onError: fail });
         onEnd(stop);
         await firstRead;
-        // If the database was unreachable, the first result arrives later. Set `sending`, so that `onRows` calls
-        // `limitSends` for it.
+        // From now on, `onRows` must call `limitSends`, even if an unreachable database has delayed the first result.
         sending ??= Promise.resolve();
       });
     },

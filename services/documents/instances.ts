@@ -39,7 +39,7 @@ export async function connectInstances(
       notices.push(JSON.stringify({ from: instanceId, paths: paths.slice(n, n + pathsPerNotification) }));
     await services.sql
       .query('SELECT pg_notify($1, notice) FROM unnest($2::text[]) AS notice', [channel, notices])
-      // No retry is needed: other instances reload their live documents when they reconnect to the database.
+      // No retry is needed: after a database outage, the other instances reload their live documents.
       .catch((error) => logFailure(`Other instances could not be notified of changes to ${paths.join(' ')}:`, error));
   });
 }

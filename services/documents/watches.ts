@@ -137,8 +137,8 @@ class Watch {
   }
 
   /**
-   * Reads the document, or queues the query. A waiting query is queued again for each new viewer, whose turn may come
-   * sooner. The first run updates all viewers.
+   * Reads the document, or queues the query for these viewers. A query that is queued several times runs only at the
+   * first turn, and updates all viewers.
    */
   private queueReload(viewers: Iterable<Viewer>): void {
     this.isReloadDue = true;

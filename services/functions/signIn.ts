@@ -79,8 +79,7 @@ function uidForNumber(documents: Documents, number: string): Promise<string> {
   const path = `phone_numbers/${number}`;
   return documents.transaction(async ({ read, query, write }) => {
     const storedUid = (await read(path))?.uid;
-    // Reuse the stored uid only if it has no account yet. An existing account now has another phone number, and the new
-    // owner of this number must not get access to that account.
+    // Reuse the stored uid only if it has no account. An existing account may belong to the number's previous owner.
     const isFree = typeof storedUid === 'string' && !(await read(`users/${storedUid}`));
     const uid = (await findUserByNumber({ query }, number)) ?? (isFree ? storedUid : documents.newId());
     await write({ kind: 'replace', path, data: { uid } });

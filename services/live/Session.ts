@@ -165,7 +165,7 @@ export class Session {
     if (previous.uid !== current.uid) for (const id of subscriptionIds) void this.startSubscription(id);
   }
 
-  /** Identifies the caller by their token. If the token is refused, closes the socket, so that the app reconnects. */
+  /** If the token is refused, closes the socket, so that the app reconnects with a new token. */
   private async identifyCaller(token: string | undefined): Promise<LiveCaller | undefined> {
     const { guestLane, services } = this.context;
     try {
@@ -177,8 +177,8 @@ export class Session {
         isReplaced: () => this.isReplaced,
       };
     } catch (error) {
-      // Forget the refused token. Otherwise, the rate limit would count later messages under this token, and callers
-      // could avoid the limit with a new forged token each time.
+      // Forget the refused token, so that the guests' rate limit applies to messages that still arrive. Otherwise, each
+      // forged token would have its own limit.
       this.token = undefined;
       this.socket.close(invalidTokenCloseCode, (error as Error).message);
       return undefined;

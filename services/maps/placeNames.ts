@@ -40,8 +40,8 @@ export type NamedPlace = {
 };
 
 /**
- * Returns the address of a place as text, such as "Al Olaya, Riyadh". Users also see this text as a suggestion, and a
- * search for it finds the place again.
+ * Returns the address of a place as text, such as "Al Olaya, Riyadh". This text is also a search suggestion, so a
+ * search for it must find the place.
  */
 export function addressLine(address: Omit<Address, 'center'>, language: Language): string {
   const names = [mainPlaceOf(address), surroundingPlaceOf(address)].map((place) => nameOf(place, language));
@@ -101,8 +101,8 @@ const optionalParts = new RegExp(
     / (?:ال|Al |Ash )(?:شرقي|غربي|شمالي|جنوبي|وسطى|Wusta|Sharqi|Gharbi|Shamali|Janubi)\S*$/,
     // A second name after "and": "الحمراء" (Al Hamra) is short for "الحمراء وأم الجود" (Al Hamra and Umm Al Jud).
     / و.+$/,
-    // Parts of the person's name in the name of a university: "جامعة نورة" is short for "جامعة الأميرة نورة بنت
-    // عبدالرحمن" (Princess Nourah University).
+    // Parts of the names of universities: "جامعة نورة" is short for "جامعة الأميرة نورة بنت عبدالرحمن" (Princess Nourah
+    // University).
     /(?<=^جامعة.*) (?:الأميرة|(?:محمد )?بنت? .+$)/,
     /^Princess (?=.*University$)|(?<=^Imam) .+(?= University$)/,
   ]
@@ -198,8 +198,8 @@ const addressesByLine = new Map(
   namedPlaces.flatMap(({ address, lines }) => (address.spot ? [] : lines.map((line) => [line, address] as const))),
 );
 /**
- * Returns the address of a place. Some places, such as airports, are both a landmark and a district. For these, this is
- * the address of the district, so that the map can show the whole area.
+ * Returns the address of a place. If a landmark is also a district, as some airports are, returns the address of the
+ * district, so that the map can show the whole area.
  */
 export const preferredAddressOf = ({ address, lines }: NamedPlace): Address =>
   (address.spot && lines.map((line) => addressesByLine.get(line)).find(Boolean)) || address;

@@ -1,5 +1,5 @@
-// Regions, cities, districts, main roads and landmarks of Saudi Arabia, with Arabic and English names. All other code
-// takes place names from here, so that each place has only one spelling.
+// Regions, cities, districts, main roads and landmarks of Saudi Arabia, with Arabic and English names. Use these names
+// in all other code, so that each place has only one spelling.
 
 import { readFileSync } from 'node:fs';
 import type { Feature, FeatureCollection, Point as GeoJsonPoint, LineString, MultiPolygon, Position } from 'geojson';
@@ -42,8 +42,8 @@ export type District = Named & {
   /** The outline is only estimated. */
   approx?: true;
   /**
-   * The district is known all over the country, so searches from distant towns find it too. "chalets" if it is only
-   * known for its chalets.
+   * Searches from distant towns find this well-known district too. With "chalets", searches for chalets find it even if
+   * a closer district has the same name.
    */
   sought?: true | 'chalets';
 };

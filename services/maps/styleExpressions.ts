@@ -16,10 +16,7 @@ export const isKind = (value: string): Expression => ['==', ['get', 'kind'], val
 export const isOfClass = (...classes: string[]): Expression => ['in', ['get', 'class'], ['literal', classes]];
 /** Matches streets, but not the parks and waters in the same layer. */
 export const isStreet = isOfClass('highway', 'main', 'street', 'lane', 'ramp');
-/**
- * Matches the main roads that the map shows. Their lines are only approximate, so they are hidden at zooms where the
- * map shows the exact streets of the same area.
- */
+/** Matches the main roads. At high zooms, leaves out those that the map shows as exact streets instead. */
 export const visibleRoads: Expression = [
   'all',
   isOfClass('main', 'ring'),

@@ -17,7 +17,6 @@ type Layer = {
 
 export type TileEncoder = (zoom: number, x: number, y: number) => Uint8Array;
 
-/** The returned function creates one tile at a time. Where the map has no features, the tile is empty. */
 export function createTileEncoder<Name extends string>(layers: Record<Name, Layer>): TileEncoder {
   const indexedLayers = Object.entries<Layer>(layers).map(([name, { features, isAt = () => true, tolerance }]) => {
     const index = new GeoJSONVT(

@@ -1,4 +1,4 @@
-// Simulates the payer's bank. It asks the payer to confirm a payment on a separate page, and decides a moment later.
+// Simulates the payer's bank: the payer confirms a payment on a separate page, and the bank accepts or declines it.
 
 import { setTimeout as pause } from 'node:timers/promises';
 import type { Path } from '#wire/documents.ts';

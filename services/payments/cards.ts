@@ -10,7 +10,6 @@ import { limitBody } from '../http.ts';
 import { tokenOf } from '../identity/identity.ts';
 import type { Documents, Services, Transaction, Trigger } from '../Services.ts';
 
-/** The stored details of a card. */
 export type Card = { bin: string; last4: string; scheme: string; expiry_month: number; expiry_year: number };
 
 export const testCards = {

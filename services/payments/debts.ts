@@ -26,7 +26,7 @@ export function findDebt({ paymentCase, price }: Payment, movements: FoundDocume
   const priceOf = ({ data }: FoundDocument) => parsePrice(data[feeOf(paymentCase).priceKey]) ?? 0;
   const unpaid = movements.filter((movement) => !isPaid(movement));
   const isExact = (movement: FoundDocument) => priceOf(movement) === price;
-  // Return no debt if only a paid fee has exactly this price, because the payment is for that fee.
+  // If the price is exactly that of a paid fee and of no unpaid one, the payment is for the paid fee.
   if (!unpaid.some(isExact) && movements.some(isExact)) return [];
   const [closest] = unpaid
     .map(priceOf)

@@ -99,7 +99,7 @@ const fees: Record<PaymentCase, Fee> = {
     changesWhenPaid: paidFlag,
     storesPaidAmount: true,
     itemPriceKey: 'offer_price',
-    // Orders without `is_cash` are paid in cash, directly to the provider.
+    // If `is_cash` is true or missing, the customer pays the provider directly.
     isDue: ({ is_cash, offer_price }) => is_cash === false && (parsePrice(offer_price) ?? 0) > 0,
   },
   SponsoredAdsPrice: { ...paidRequest, debtorKey: 'user_id', numberKey: 'campaign_number' },

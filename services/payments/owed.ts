@@ -39,9 +39,8 @@ export async function checkOwed(documents: Transaction, payment: Payment): Promi
  */
 async function isPaidFor(documents: Transaction, payment: Payment, item: StoredMap) {
   const { changesWhenPaid = {}, isDue, isRepeatable } = feeOf(payment.paymentCase);
-  // If the item is not marked as paid, the fee is unpaid. Skip this check for fees with `isDue`, because some older
-  // orders were paid without being marked. Their payments are recorded only in the user's list of fees,
-  // which is checked next.
+  // If the item is not marked as paid, the fee is unpaid. For fees with `isDue`, only check the user's list of fees,
+  // because some older orders were paid without being marked.
   if (!isDue && Object.entries(changesWhenPaid).some(([key, value]) => item[key] !== value)) return false;
   const movements = await findMovements(documents, payment);
   if (findDebt(payment, movements).length > 0) return false;

@@ -44,8 +44,8 @@ function paidMovement({ id, paymentCase, item: path, price, amount }: StoredPaym
 }
 
 /**
- * Stores in the user's list of fees whether a payment is under review, and its amount. Also updates the item, such as
- * an order, unless another user owes the fee.
+ * Stores whether a payment is under review, in the user's list of fees and in the item. The item stays unchanged if
+ * this user does not owe the fee.
  */
 export async function updateReviewStatus(documents: Transaction, payment: Payment): Promise<void> {
   const { uid, paymentCase, item: path } = payment;

@@ -35,7 +35,7 @@ export const isReadableAdvertisement = all(
   ),
 );
 
-/** Keys of the owner's identity and of the picture of the title deed. Other users cannot read them. */
+/** Proofs of ownership, which only the advertiser can read. */
 export const deedProofKeys = [
   'verified_building_identity_type',
   'verified_building_identity_number',
@@ -44,8 +44,8 @@ export const deedProofKeys = [
 const deedNumberKey = 'verified_building_instrument_number';
 
 /**
- * Keeps the number and the proofs of the title deed when an app that cannot read the proofs sends back the
- * advertisement. If the number or a proof changes, the deed has to be confirmed again.
+ * Keeps the stored title deed if an app sends the advertisement without the proofs, because some apps cannot read them.
+ * If the number or a proof changes, the deed has to be confirmed again.
  */
 export const keepStoredDeed: Transform = ({ before, after }) => {
   if (!before || !after) return after;
@@ -67,8 +67,8 @@ export const keepStoredDeed: Transform = ({ before, after }) => {
  * `is_new`, an administrator activates it instead.
  */
 export const isAllowedActivation: KeyTest = (isActive, { before, after }) => {
-  // Apps that deactivate an advertisement also set its status to "suspended" or "completed". With any other status,
-  // `is_active` is outdated, so keep the stored value.
+  // Only deactivate an advertisement if its status is "suspended" or "completed". With any other status, the app has
+  // sent an outdated `is_active`.
   if (isActive !== true)
     return before?.is_active !== true || ['suspended', 'completed'].includes(`${after?.campaign_status}`);
   return before ? campaignStateOf(before) === 'expired' : after?.is_new !== true;

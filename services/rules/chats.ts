@@ -59,7 +59,7 @@ export const recordWhoHides: Transform = ({ uid = '', before, after }) => {
   const ids = hiddenForIds(after);
   const hides = hidingFlags.some((flag) => after[flag] === true && before?.[flag] !== true);
   if (hides && !ids.includes(uid)) return { ...after, hidden_for: [...ids, uid] };
-  // If `hidden_for` is empty, apps use the flags instead. So clear the flags when nobody hides the chat any more.
+  // When nobody hides the chat any more, clear `hidingFlags` too, because apps read them if `hidden_for` is empty.
   const isShownAgain = ids.length === 0 && hiddenForIds(before).length > 0;
   return isShownAgain ? { ...after, ...Object.fromEntries(hidingFlags.map((flag) => [flag, false])) } : after;
 };

@@ -104,21 +104,21 @@ const hasChosenOffer = async (order: string | undefined, find: OtherDocuments['f
 };
 
 /**
- * Whether the customer can still cancel the order. They cannot cancel it after they have approved an offer. Checks the
- * offers too, because a trigger updates the order only a moment after the approval.
+ * Whether the order has no provider yet. Cancellations also check the offers, because a trigger updates the order only
+ * a moment after an offer is approved.
  */
 const isNotTaken: Test = async ({ params, before, after, find }) =>
   hasNoProvider(before) && (after?.order_status !== 'cancelled_by_user' || !(await hasChosenOffer(params.order, find)));
 
-/** Customers can cancel an order until a provider is assigned. After that, they cannot change its status. */
+/** Customers can cancel an order or approve an offer, as long as the order has no provider. */
 export const isAllowedCustomerStatus: Test = any(
   keepsStatus,
   all(withReason('order-taken', isNotTaken), ({ after }) => isAtStepOrBefore('provider_approved', after)),
 );
 
 /**
- * Customers can clear values until the order has received an offer or a payment. A write that changes the status never
- * clears values, because it contains the app's whole copy of the order, which may be incomplete.
+ * Customers can clear values until the order has received an offer or a payment. If a write also changes the status,
+ * nothing is cleared, because the app's copy of the order may be incomplete.
  */
 const mayClearValues = all(keepsStatus, isUnprocessed);
 

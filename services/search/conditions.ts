@@ -23,7 +23,7 @@ export type Condition = {
   sortedBy?: 'min_price' | 'min_area' | '-max_area';
   /**
    * Results are sorted by their distance from `around` or, if `boundary` has the outline of a district, from the edge of
-   * this district. Distances that differ by less than `precision` count as equal. All values are in metres. If several
+   * this district. Distances are rounded down to a multiple of `precision`. All values are in metres. If several
    * conditions have a location, the last one applies.
    */
   location?: { around: Coordinates; boundary?: Point[] | undefined; radius?: number; precision?: number };

@@ -7,7 +7,7 @@ import type { IndexDefinition } from './indexes.ts';
 /**
  * Returns everything that a search text can match: the words of a document's texts, and the tags of these words
  * (`marketWords.ts`). If a field states the kind of property, other kinds that a text mentions are only features. A
- * villa whose description mentions a flat has the tags "is:فيلا" and "has:شقه".
+ * villa whose description mentions a flat has the tags "is:فيلا" (villa) and "has:شقه" (flat).
  */
 export function indexTermsOf(hit: Hit, { textsOf, namesOf, fieldTagsOf }: IndexDefinition): string[] {
   const fieldTags = fieldTagsOf?.(hit) ?? [];
@@ -24,7 +24,7 @@ export function indexTermsOf(hit: Hit, { textsOf, namesOf, fieldTagsOf }: IndexD
 
 /**
  * All forms of each word, with and without article and prefix letter, because words are also found by their beginning:
- * both "الن" and "نر" find "النرجس".
+ * "الن" finds "النرجس" (Al Narjis), and "نر" finds it too.
  */
 const wordForms = (text: string) =>
   tokenize(text).flatMap((word) =>

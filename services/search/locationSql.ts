@@ -1,5 +1,5 @@
-// SQL conditions for the location of an entry. Each starts with a bounding box, which the table's index on latitude and
-// longitude can find.
+// SQL for the location of an index entry. Conditions begin with a bounding box, because PostgreSQL can find its entries
+// with the table's index on latitude and longitude.
 
 import type { Triangle } from '#wire/search.ts';
 import type { Point } from '../maps/places.ts';

@@ -24,11 +24,13 @@ export type SearchRequest = {
   around?: Coordinates;
   /** In metres. */
   radius: number;
+  /** In metres. To sort the results, distances are rounded down to a multiple of this value. */
   precision: number;
   visibleArea?: Triangle[];
   keys?: string[];
 };
 
+/** In metres. More than half the circumference of the earth, so that every location is within this radius. */
 const maxRadius = 20_100_000;
 /** Limits against abuse, several times higher than any search in the app needs. */
 const limits = { triangles: 1000, filters: 500, ranges: 50 };

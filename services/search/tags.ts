@@ -3,7 +3,7 @@
 import { kindTags, similarKinds, tagsOf, tagTypeOf } from '../words/marketWords.ts';
 
 export const [rent = '', sale = ''] = tagsOf('rent sale');
-/** For sale, and let to a tenant. */
+/** Describes a home that is already let to a tenant. Such a home can only be for sale. */
 export const [rented = ''] = tagsOf('rented');
 export const [nightly = ''] = tagsOf('night');
 
@@ -24,7 +24,7 @@ export const similarKindsOf = (kind: string) =>
 export const residentialTags = [...tagsOf('house'), ...similarKinds.flats];
 
 const shopUses = tagsOf('restaurant grocery');
-/** What a shop is used for. A text that names only the use means a shop. */
+/** Whether a tag is the use of a shop, such as a restaurant. A text that names only the use means a shop. */
 export const isShopUse = (tag: string) => shopUses.includes(tag);
 
 const floors = tagsOf('ground upper');

@@ -26,8 +26,8 @@ export async function openEngine(dataDir: string | undefined, checkSpace: () => 
   }
   await restrictPermissions(folder);
   const database = await open(folder);
-  // Opening the database deletes logs that a crash has left, so check the free space afterwards. If the disk is full,
-  // leave the database open: closing it would write to the disk and crash the engine.
+  // Opening the database deletes logs that a crash has left, so check the free space afterwards. If the check
+  // throws, do not close the database: closing would write to the full disk and crash the engine.
   checkSpace();
   return database;
 }

@@ -6,7 +6,7 @@ import { refresh } from './refresh.ts';
 
 /** Returns a QR code that opens the advertisement in the app, as text and as a picture for printing. */
 export function qrCodeFields(campaign: string, { address }: Pick<Services, 'address'>): StoredMap {
-  // The app takes the text between the first and the second "=" as the id.
+  // Add no other parameters, because the app takes everything after the "=" as the id.
   const code = `${address}/?campaignId=${campaign}`;
   // A white background keeps the picture readable wherever it is shared.
   const picture = Buffer.from(toPngBuffer(generate(code), { scale: 8, off: [255, 255, 255] }));

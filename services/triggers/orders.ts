@@ -5,11 +5,9 @@ import { notifyOfOrder, type OrderNotice } from '../notify.ts';
 import type { Trigger } from '../Services.ts';
 import { coalescedRefresh } from './refresh.ts';
 
-/**
- * Notifications for the customer, by the new status number of the order. Only sent if the order already had a provider.
- */
+/** Notifications for the customer, by the new status number of the order. */
 const noticesByStatus: Record<number, OrderNotice> = {
-  // Only the support team can cancel an order that has a provider.
+  // Not sent to customers who have cancelled the order themselves.
   [statusIndex('cancelled_by_user')]: {
     title: { ar: 'أُلغي طلبك', en: 'Your order has been cancelled' },
     body: {
@@ -65,7 +63,7 @@ export const orders: Trigger = {
     await updateOpenCount(services, `users/${uid}`);
     const stored = (await services.documents.read(path)) ?? {};
     const { order_status_number: status, providers_lost: providersLost = '' } = stored;
-    // Only the customer can cancel an order that has no provider yet (status number 0), so do not notify them.
+    // Customers cancel drafts (status number 0) themselves, so do not notify them.
     const notice = before?.order_status_number ? noticesByStatus[Number(status)] : undefined;
     if (notice) {
       const id = `${order}status${status}${providersLost}`;

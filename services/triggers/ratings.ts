@@ -6,7 +6,6 @@ import type { Documents, Trigger } from '../Services.ts';
 import { groupByAuthor } from './groupByAuthor.ts';
 import { coalescedRefresh } from './refresh.ts';
 
-/** Updates a user's average ratings and their counts, separately for each role in which others rated the user. */
 const updateAverages = coalescedRefresh(async ({ path: person, query, count }) => {
   const read = async (name: string) => {
     const ratings = await query({ collection: `${person}/${name}` });

@@ -8,10 +8,7 @@ import { withoutPrefixLetter } from './tokenize.ts';
 /** Maximum length of a search text. Only pasted texts are longer, and processing them would block other requests. */
 export const maxTextLength = 300;
 
-/**
- * Returns the words of a search text with corrected spelling, and without stop words. Only words with an article,
- * and words that begin like "إيجار" (rent), are passed to `correctWord`.
- */
+/** Returns the words of a search text with corrected spelling, and without stop words. */
 export const correctedKeywordsOf = (text: string): string[] =>
   keywordsOf(text.slice(0, maxTextLength).replace(/(?<!\p{L})([بو]?ال|لل|(?=[إا]ي))\p{L}{3,}/gu, correctWord))
     .map(findKnownWord)
@@ -41,7 +38,8 @@ const kinds = marketWords.filter((word) => tagTypeOf(word) === 'is');
  *
  * - A word with the article "ال" may become the name of a district that sounds alike: "الياسمن" becomes "الياسمين" (Al
  *   Yasmin), but "الأسنان" (teeth) does not become "الإسكان" (Al Iskan).
- * - Any other word may only become "sale" or "rent": "للبيح" becomes "للبيع" (for sale).
+ * - A word that begins with "لل" (for) or like "إيجار" (rent) may become "sale" or "rent": "للبيح" becomes "للبيع" (for
+ *   sale).
  */
 function correctWord(written: string, prefix: string): string {
   const [word = ''] = keywordsOf(written).map(findKnownWord);

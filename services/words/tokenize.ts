@@ -134,8 +134,8 @@ export const normalizations: [pattern: RegExp, replacement: string][] = [
     ),
     ` ${negationPrefix}$1`,
   ],
-  // Replaces "or" with "without" in "without a pool or a garden". In search texts, `parseAlternatives.ts` does this.
-  // The expression begins with a blank, so that the slow lookbehind runs only once per word.
+  // Replaces "or" with "without" in "without a pool or a garden". The expression begins with a blank, so that the slow
+  // lookbehind runs only once per word.
   [new RegExp(` (?<=${negationPrefix}\\p{L}+ )(?:ولا|او|or|nor) (?:an? |ال)?(?=\\p{L})`, 'gu'), ` ${negationPrefix}`],
   // Replaces "ملك" (owned) with a word for "for sale", but keeps "الملك" (the king).
   [/(?<!\p{L})ملك(?!\p{L})/gu, 'تمليك'],

@@ -49,8 +49,8 @@ export const GeoCode = {
    * Returns the address of a point, and the names of its country, region, city and district. The address is in
    * `language`, the names are in both Arabic and English.
    *
-   * Throws if the request in `language` fails. If only the request in the other language fails, the names in that
-   * language are missing.
+   * Throws if the request in `language` fails. If only the other request fails, the names in the other language are
+   * missing.
    */
   async getPlace(point: GeoPoint, language: MapLanguage): Promise<Place> {
     const findAddresses = (nameLanguage: MapLanguage) => {

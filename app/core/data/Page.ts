@@ -17,7 +17,7 @@ export type Page<T, Next = Stored[]> = {
   missesFilter?: boolean | undefined;
   /** Whether even the nearest results are far from the searched place. */
   isFar?: boolean | undefined;
-  /** Keys of the selected filters that the search has applied. For the text "villa", it ignores the category "flat". */
+  /** Keys of the selected filters that were applied. Filters that contradict the search text are ignored. */
   chosen?: string[] | undefined;
   /** Whether the request failed. If so, an empty page does not mean that there are no items. */
   hasFailed?: boolean;

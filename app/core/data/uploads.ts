@@ -1,5 +1,5 @@
-// Uploads picked files to the file store. Each file is named by the time of its upload. The URLs of finished uploads
-// are cached, so a retry only sends the files that are still missing.
+// Uploads picked files to the file store. The URLs of finished uploads are cached, so a retry only sends the files that
+// are still missing.
 
 import { uploadFile } from '#platform/files.ts';
 import type { PickedFile } from '../models/PickedFile.ts';

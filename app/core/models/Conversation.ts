@@ -9,7 +9,7 @@ export class Conversation extends record({
   senderName: text('sender_name').readsAs(''),
   senderImage: text('sender_image').readsAs(''),
   lastMessage: nested('last_message', () => ChatMessage),
-  /** Always 1 in new chats. The numbers of unseen messages are in `members`. */
+  /** Never read by this app. The numbers of unseen messages are in `members`. */
   unreadMessage: integer('unread_message').or(0),
   /** Uid of the user who was contacted, then uid of the user who started the chat. */
   membersIds: texts('members_ids').or([]),

@@ -143,8 +143,8 @@ export class Entry implements EntryHandle {
   }
 
   /**
-   * Marks the entry as a form, so that the user is warned before unsaved input is lost. By default, everything entered
-   * since the last save is unsaved input. Without `hasUnsavedInput`, a second call changes nothing.
+   * Makes the app warn the user before unsaved input is lost. A screen and the `FormScreen` in it both call this, so a
+   * call without `hasUnsavedInput` keeps the function of the other call.
    */
   markAsForm(hasUnsavedInput = this.#hasUnsavedInput ?? ((isTouched) => isTouched)): void {
     this.#hasUnsavedInput = hasUnsavedInput;

@@ -14,8 +14,8 @@ export class HistorySync {
   private requestedStep: number | undefined;
   private isSyncScheduled = false;
   /**
-   * Whether the back key might skip the app's first history step. Some browsers skip steps that were added without a
-   * recent touch, even if the user touches the page later.
+   * Whether the app's first history step was added without a recent touch. In some browsers, the back key skips such
+   * steps.
    */
   private isStepSkippable = false;
   private isRenewingStep = false;
@@ -53,8 +53,7 @@ export class HistorySync {
     const { step } = this.history;
     const expected = this.requestedStep ?? this.currentStep;
     this.currentStep = step;
-    // The user has pressed the back key while the app itself is moving back. Wait for the end of that move. It shows
-    // whether another screen must be closed.
+    // The user has pressed the back key while the app itself is moving back. Wait until the app's move has ended.
     if (this.requestedStep !== undefined && step > this.requestedStep) return;
     this.requestedStep = undefined;
     if (step < expected) this.stack.goBack(expected - step);
@@ -62,8 +61,8 @@ export class HistorySync {
   }
 
   /**
-   * Called when the user touches the page. The back key can skip a history step that was added without a touch, so this
-   * method removes that step and adds it again.
+   * Called when the user touches the page. Removes the first history step and adds it again, because the back key
+   * can skip steps that were added without a touch.
    */
   private renewStep(): void {
     if (!this.isStepSkippable || this.requestedStep !== undefined || this.currentStep !== 1) return;
@@ -83,8 +82,7 @@ export class HistorySync {
       this.isStepSkippable = !isTouched;
       this.addSteps();
     }
-    // Without a recent touch, the back key might skip new steps. So go forward to existing steps, even if there are too
-    // few for all screens.
+    // Without a recent touch, the back key might skip new history steps. So go forward to steps that already exist.
     else if (step > this.currentStep && this.furthestStep > this.currentStep)
       this.moveTo(Math.min(step, this.furthestStep));
     else if (address !== this.history.address) this.history.replace(address);

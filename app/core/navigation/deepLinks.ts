@@ -52,15 +52,15 @@ export function openLaunchAddress(address: string): void {
  */
 export function finishSignIn(name: '/HomeScreen' | '/BlockedUserScreen'): void {
   const { address, pendingAddress } = stack;
-  // If the guest's map is still open, return to it, to keep its filters and position.
+  // Return to the guest's home screen if it is still open, to keep the map's filters and position.
   const isGuestScreen = (entry: Entry) => isBottomScreen(entry) && entry.name === name && !entry.uid;
   if (!returnTo(isGuestScreen)) navigateNamedRemoveUntil(name);
   if (!pendingAddress && hasRecordId(address)) openAfterSignIn(address);
 }
 
 /**
- * Opens the address after sign-in. Until then, the address stays in the browser's address bar. So it is not lost if the
- * browser discards the tab while the user opens the SMS with the sign-in code.
+ * `openDeepLink` waits until the user has signed in. Until then, keep the address in the browser's address bar, because
+ * the browser may discard the tab while the user opens the SMS with the sign-in code.
  */
 function openAfterSignIn(address: string): void {
   stack.setPendingAddress(address);

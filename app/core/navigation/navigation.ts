@@ -54,7 +54,7 @@ export function showMustLoggedDialog(onSignedIn: () => unknown): EntryHandle<nev
     },
     btnCancelText: tr('cancel'),
   });
-  // Drop the dialog's result, because callers of `navigateTo` would take it for the result of their screen.
+  // The dialog has no result, because callers expect the result of the screen that they wanted to open.
   return openDialog<never>((handle) => dialog({ ...handle, close: () => handle.close() }));
 }
 
@@ -82,7 +82,7 @@ export function navigateReplacement<Result>(page: Content<Result>): EntryHandle<
   return openInPlaceOf(replaced, page);
 }
 
-/** Closes all entries above the topmost one that matches `until` (default: all entries), and opens a new screen. */
+/** Replaces all entries above the topmost match of `until` by a new screen. Without `until`, replaces all entries. */
 export function navigateRemoveUntil<Result>(
   page: Content<Result>,
   until = never,

@@ -22,8 +22,8 @@ const addressableRoutes = [
 ] as const;
 
 /**
- * Screens without an address, which can only be opened from within the app. They are opened by name because `core`
- * cannot import their code. Names that are in `InitialDataByRoute` need not be listed here.
+ * Screens without an address. `core` opens them by name, because it cannot import their code. Others are in
+ * `InitialDataByRoute`.
  */
 type InternalRouteName =
   | '/AuthScreen'

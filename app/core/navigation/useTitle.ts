@@ -1,9 +1,6 @@
 import { type RefObject, useId, useLayoutEffect } from 'react';
 
-/**
- * Labels a dialog or sheet with its title, and makes the title focusable so that screen readers start there.
- * `titleText` is empty until the title is rendered.
- */
+/** Labels a dialog or sheet with its title, and makes the title focusable so that screen readers start there. */
 export function useTitle(dialog: RefObject<HTMLElement | null>, titleText: string): void {
   const id = useId();
 

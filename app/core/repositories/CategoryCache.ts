@@ -30,10 +30,7 @@ export class CategoryCache {
     await this.load().catch((error) => logFailure('categories', error));
   }
 
-  /**
-   * Returns the category of an advertisement. If the category is unknown, it may be new: the categories are then
-   * reloaded, and MobX observers that called this function are updated.
-   */
+  /** Returns the category of an advertisement. An unknown category may be new, so all categories are reloaded. */
   categoryOf({ categoryCode }: Campaign): ListingCategory | undefined {
     const category = this.all?.find(({ code }) => code === categoryCode);
     if (this.all && !category && categoryCode && !this.#reloadedFor.has(categoryCode)) {

@@ -1,4 +1,4 @@
-// An advertiser's private clients, and the meetings with them. The app only opens clients from meeting reminders.
+// An advertiser's private clients, and the meetings with them.
 
 import { callFunction } from '#platform/functions.ts';
 import { writeRiyadhTime } from '#wire/riyadhTime.ts';
@@ -53,8 +53,8 @@ export class ClientsRepo {
   }
 
   /**
-   * Deletes the client's meetings and then the client. If deleting the meetings fails, the client is still listed, so
-   * the user can retry. Returns whether everything was deleted.
+   * Deletes the client's meetings and then the client. If deleting the meetings fails, the client is kept, so the user
+   * can retry. Returns whether everything was deleted.
    */
   async deleteClient(uid: string, { id }: Client): Promise<boolean> {
     if (!id) return false;

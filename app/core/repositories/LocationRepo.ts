@@ -26,7 +26,7 @@ export class LocationRepo {
     }
   }
 
-  /** Returns whether the browser supports geolocation. Browsers do not tell whether the device has it switched on. */
+  /** Only checks whether the browser supports geolocation. The device's location services may still be off. */
   async locationServiceEnabled(): Promise<boolean> {
     return location.isSupported();
   }

@@ -95,10 +95,7 @@ export class MapRepo {
     }
   }
 
-  /**
-   * Stores a rating. The services then update the district's averages. Throws if storing fails, so the result is always
-   * true.
-   */
+  /** Stores a rating and returns true, or throws. The services then update the district's averages. */
   async addDistrictRating(districtId: string, rating: DistrictRating): Promise<boolean> {
     if (!districtId) throw new TypeError('Only a stored district can be rated.');
     const { electricityWaterRating, internetRating, streetRating, medicalRating, educationalRating } = rating;

@@ -14,7 +14,7 @@ type Review = {
   rating: number;
   comment: string;
   reviewerName: string | undefined;
-  /** Number of the rated order. Empty if an advertiser is rated, undefined if an order is rated in its chat. */
+  /** Number of the rated order, if known. To rate an advertiser, pass an empty text. */
   requestAdId: string | undefined;
   /** Whether the reviewer is a user rather than a provider. */
   isUser?: boolean;

@@ -3,8 +3,8 @@ import type { Commission } from '../models/Commission.ts';
 import type { ListingCategory } from '../models/ListingCategory.ts';
 
 /**
- * Returns the commissions for a sale and for a yearly rental, as texts for the fee tables. Each is taken from the last
- * category that has one.
+ * Returns the commissions for a sale and for a yearly rental, as texts for the fee tables. If the categories have
+ * different commissions, the last one in the list is used.
  */
 export function feeTexts(categories: Pick<ListingCategory, 'commission'>[]): {
   selling: string | undefined;

@@ -1,4 +1,4 @@
-// Creates, shares and opens short links to the app, and opens addresses outside of the app.
+// Creates, shares and opens short links to the app. Opens all other links outside the app.
 
 import { codeOfShortLink, makeShortLink, readShortLink } from '#platform/links.ts';
 import { copyText, openShareSheet } from '#platform/sharing.ts';

@@ -71,10 +71,7 @@ const bannerSeconds = 8;
 
 const isHome = ({ name }: { name?: string | undefined }) => name === '/HomeScreen';
 
-/**
- * Returns the address that a tap on the message opens. Reminders of client meetings open a page only from the list of
- * notifications.
- */
+/** The address that a tap on the message opens. Reminders of client meetings open no page. */
 function routeOf({ data }: PushMessage): string {
   const { route = '' } = data ?? {};
   return route.includes('my_client_details_screen') ? '' : route;

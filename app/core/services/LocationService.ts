@@ -79,10 +79,7 @@ export class LocationService {
     FeedbackService.instance.showDeniedLocationDialog(reason);
   }
 
-  /**
-   * Checks again whether the position is available. If it is not, the app for service providers shows a dialog, because
-   * it needs the position.
-   */
+  /** Checks whether the position is available. If not, the app for service providers shows a dialog. */
   async checkLocationStatus({ showNoLocationDialog = true } = {}): Promise<void> {
     const check = ++this.#latestCheck;
     const permission = await LocationRepo.instance.requestLocationPermission();

@@ -38,7 +38,7 @@ export class NationalSignOn {
 
   /**
    * Opens the sign-on page in a new window. Must be called directly in a tap handler, otherwise browsers block the
-   * window. Cancels the previous attempt. The new attempt is cancelled if the user signs in to the app or out of it.
+   * window. The attempt is cancelled if another one starts or the signed-in user changes.
    */
   start(): SignOn {
     this.currentAttempt?.cancel();

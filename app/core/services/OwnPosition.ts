@@ -44,8 +44,8 @@ export class OwnPosition {
     if (!this.point) {
       const request = LocationService.instance.positionOnMap(options);
       const response = request.then((position) => position && !this.point && this.setPoint(position));
-      // While `watchPosition` is active, some browsers do not answer the request until the user moves. So also accept a
-      // position that `watchPosition` reports.
+      // Also accept a position from `watchPosition`. While that is active, some browsers do not answer other position
+      // requests until the user moves.
       await Promise.race([response, when(() => this.point !== undefined)]);
     }
     return this.point && isInCountry(this.point) ? this.point : undefined;

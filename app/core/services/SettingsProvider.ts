@@ -21,7 +21,7 @@ export class SettingsProvider {
   /** The data of a sign-in that the user has started but not finished. */
   tempUser: TempUser | undefined;
   campaignDefaultImageUrl: string | undefined;
-  /** Resolves when start-up has loaded the signed-in user. Rejects when that fails. */
+  /** Resolves when `appUser` is loaded, or immediately for guests. Rejects if loading fails. */
   ready: Promise<void> = Promise.resolve();
   #isLoadingImage = false;
   #stopWaiting = () => {};
@@ -76,7 +76,7 @@ export class SettingsProvider {
       void logIfFails(`users/${uid}`, UsersRepo.instance.setUserToken(pushes.token, applicationType()));
   }
 
-  /** After a sign-in in another tab: waits until that tab has created the account and assigned it to this device. */
+  /** After a sign-in in another tab, sets `appUser` as soon as that tab has stored this device's id in the account. */
   private waitForUser(uid: string): void {
     const stop = UsersRepo.instance.getUserStream(uid).subscribe((user) => {
       if (user?.deviceId !== deviceId()) return;

@@ -14,12 +14,9 @@ import { UploadProgressBar } from './UploadProgressBar.tsx';
 interface SaveOptions<Result> {
   /** Called after success, for example to show a message or the next screen. */
   onSaved?: (result: Result) => unknown;
-  /**
-   * Called after a failure, in place of the general failure dialog. Not called if the app has a specific text for the
-   * error: in that case, a dialog shows that text.
-   */
+  /** Called in place of the general failure dialog. Errors with a specific text still show that text in a dialog. */
   onFailed?: (error?: unknown) => unknown;
-  /** The form or record being saved. If the user's latest changes to it were lost, a dialog says so. */
+  /** The form or record being saved. If only an earlier version of it could be stored, a dialog says so. */
   record?: object;
 }
 
@@ -54,7 +51,7 @@ export async function save<Result>(
   isSaving = false;
   form?.markStored(isSaved);
   overlay.close();
-  // If the user's latest changes were not stored, say so before calling `onSaved`, which may ask for a payment.
+  // If only an earlier version of the record was stored, say so before calling `onSaved`, which may ask for a payment.
   if (isSaved && record && hasLostChanges(record)) await showEarlierVersionSent();
   if (isExplained(error)) showSaveError(error);
   else if (result === false) onFailed(error);
@@ -63,8 +60,8 @@ export async function save<Result>(
 }
 
 /**
- * Whether the user who opened the form is no longer signed in, for example after a sign-in by someone else in another
- * browser tab. Screens that guests can use are not checked, because they stay open when the user changes.
+ * Whether the form was opened by a user who is no longer signed in. False for screens that guests can use, because any
+ * user can continue there.
  */
 const wasOpenedByOtherUser = (form: Entry | undefined) =>
   form?.uid !== undefined &&

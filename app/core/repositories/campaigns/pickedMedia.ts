@@ -14,10 +14,7 @@ import {
   uploadCampaignThumbnail,
 } from './media.ts';
 
-/**
- * Uploads the files that were picked in the form and adds their URLs to the advertisement. The thumbnail shows a file
- * from the last field with picked files.
- */
+/** Uploads the files that were picked in the form and adds their URLs to the advertisement. */
 export async function addFormMedia(campaign: Campaign, progress?: OnProgress): Promise<void> {
   const fields = campaign.pages
     .flatMap(({ attributes }) => attributes)

@@ -35,7 +35,7 @@ export function createNewCampaign(
   });
 }
 
-/** Publishes an "old" advertisement, whose category has no form of its own. No administrator has to approve it. */
+/** Publishes an "old" advertisement, whose category has no form. No administrator has to approve it. */
 export function createNewOldCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -57,7 +57,7 @@ export function updateCampaign(campaign: Campaign, progress?: OnProgress): Promi
   });
 }
 
-/** Updates an "old" advertisement, whose category has no form of its own. Returns whether everything was stored. */
+/** Updates an "old" advertisement, whose category has no form. Returns whether everything was stored. */
 export function updateOldCampaign(campaign: Campaign, progress?: OnProgress): Promise<boolean> {
   return storeEdit(campaign, (draft) => addClassicMedia(draft, progress));
 }

@@ -30,7 +30,7 @@ const locationTimeoutMs = 1000;
 
 /** Lets the user pick pictures, videos, audio, files and places, and sends them. */
 export class Attachments {
-  /** Addresses of uploaded files, so that a retry does not upload them again. */
+  /** URLs of uploaded files, so that a retry does not upload them again. */
   private readonly urlsByFile = new WeakMap<PickedFile, string>();
 
   constructor(

@@ -6,10 +6,7 @@ import { reuseUnchanged } from '../../models/record.ts';
 import { MessagesRepo } from '../../repositories/MessagesRepo.ts';
 
 const firstPageSize = 50;
-/**
- * Live updates cover at least the past 24 hours, because new messages have a time in the past if the sender's clock is
- * slow.
- */
+/** Live updates cover at least the past 24 hours. If the sender's clock is slow, even a new message has an old time. */
 const minLivePeriodMs = 24 * 3_600_000;
 
 /**
@@ -70,8 +67,8 @@ export class MessageHistory {
   }
 
   /**
-   * Subscribes to the loaded messages and all newer ones. If the whole history is loaded, also to older ones, because a
-   * phone with a wrong date may send them.
+   * Subscribes to the loaded messages and all newer ones. If the whole history is loaded, the subscription has no start
+   * time, so that it also receives new messages with a wrong date in the past.
    *
    * The previous subscription stays active until the new one has delivered its first result.
    */

@@ -196,8 +196,7 @@ export class MessagesScreenProvider {
     this.#disposers.push(
       visibility.watch(this.setPageVisible),
       reaction(
-        // Wait for `peer`, the other user. If the chat was opened by its address, `peer` is unknown until the chat has
-        // loaded.
+        // Wait until `peer` is loaded, because `markAsSeen` needs the uid of the other user.
         () => (this.isOnTop && this.isPageVisible && this.peer?.uid ? this.unseenIds : ''),
         (unseenIds) => {
           if (unseenIds) void this.markAsSeen();
@@ -372,10 +371,7 @@ export class MessagesScreenProvider {
     );
   }
 
-  /**
-   * `block` is set if one of the two users has blocked the other. Receiving a value means that the services can be
-   * reached, so failed loads are retried.
-   */
+  /** Also retries failed loads, because an update means that the services can be reached again. */
   private onBlockChange(block: Block | undefined): void {
     this.block = block ?? null;
     if (this.hasFailed || this.history.hasFailed) this.open();

@@ -23,7 +23,7 @@ interface SendOptions {
   isFirst?: boolean;
 }
 
-/** A message that is being sent or could not be sent. */
+/** A message of the user that is not in the chat history yet. */
 export class OutgoingMessage {
   state: 'sending' | 'failed' | 'stored' = 'sending';
   /** Explains why the message was rejected. Undefined if the app has no text for the error. */
@@ -116,7 +116,6 @@ export class Outbox {
     return sending;
   }
 
-  /** Removes messages that are now in the chat history or that the user discards. */
   removeMessages(conversationId: string, isRemoved: (unsent: OutgoingMessage) => boolean): void {
     const remaining = this.messagesOf(conversationId).filter((unsent) => !isRemoved(unsent));
     if (remaining.length < this.messagesOf(conversationId).length)

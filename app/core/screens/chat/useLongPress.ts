@@ -5,10 +5,7 @@ const minPressMs = 500;
 /** Maximum movement during a long press, in pixels. If the finger moves further, it is scrolling. */
 const maxMovement = 10;
 
-/**
- * Calls `onLongPress` when the finger is lifted after a long press. Phones do not allow copying to the clipboard before
- * the finger is lifted.
- */
+/** Calls `onLongPress` only when the finger is lifted, because phones block copying text before that. */
 export function useLongPress(onLongPress: () => void) {
   const pressStart = useRef<{ at: number; x: number; y: number }>(undefined);
   const wasLongPress = useRef(false);

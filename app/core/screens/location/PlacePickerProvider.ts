@@ -28,14 +28,11 @@ export interface PickedPlace {
 
 /** Maximum time between the two taps of a double tap, in milliseconds. */
 const maxDoubleTapMs = 300;
-/**
- * Zoom level at which single buildings are visible. Without a `minPickZoom` in the settings, places can only be picked
- * from this level on. At lower levels, the place under the pin would only be a guess.
- */
+/** Zoom level at which single buildings are visible. */
 const buildingZoom = 19;
 /**
- * If the user confirms a place before the map is zoomed in far enough, the map zooms in by one step and shows the
- * advice of that step. The steps show the district, its streets, and then the place itself.
+ * Zoom levels that show the district, its streets, and single buildings. If the map is not zoomed in far enough to pick
+ * a place, the confirm button zooms in to the next level and shows its advice.
  */
 const zoomSteps = [
   { zoom: 11, title: 'location_zoom_level_low_error', advice: 'find_quarter_on_map' },
@@ -47,10 +44,7 @@ const zoomSteps = [
  * they are now. The distance allows for inexact positions, which are common inside buildings.
  */
 const ownPlaceRadiusKm = 0.1;
-/**
- * The confirm button may move the map instead of picking the place, for example to zoom in. It then ignores further
- * taps for this time, in milliseconds, so that a double tap does not pick a place by accident.
- */
+/** If a tap on the confirm button only moves the map, a second tap within this time is ignored as a double tap. */
 const confirmDelayMs = 1000;
 /**
  * Padding in CSS pixels when the map is zoomed to fit an area, such as a city. It is equal on opposite sides, because
@@ -76,10 +70,7 @@ export class PlacePickerProvider {
   isLocationFocused = false;
   readonly userPosition: OwnPosition;
   private regions: Region[] = [];
-  /**
-   * Number of user actions. When a response arrives, a changed number means that the user has done something else in
-   * the meantime, so the response is ignored.
-   */
+  /** Increases with each user action. If it has changed since a request was sent, the response is ignored. */
   private actionCount = 0;
   /** Typed address that is not looked up yet. `confirm` looks it up instead of picking the place under the pin. */
   #pendingSearch = '';
@@ -213,10 +204,7 @@ export class PlacePickerProvider {
     this.isSatellite = !this.isSatellite;
   }
 
-  /**
-   * Opens or closes the regions view. It opens as soon as the regions are loaded, unless the user has done something
-   * else meanwhile.
-   */
+  /** Opens or closes the regions view. Keeps it closed if the user does something else while regions are loading. */
   async showRegions(): Promise<void> {
     if (this.isRegionsView) {
       this.startAction();
@@ -261,7 +249,7 @@ export class PlacePickerProvider {
     await save(findPlace, { onSaved: (place) => place && this.#onPicked(place), onFailed: showNotFound });
   }
 
-  /** Zooms in on the place under the pin by one step. After the last step, the confirm button picks the place. */
+  /** Zooms in to the next of the `zoomSteps` and shows its advice. */
   private zoomIn(camera: MapCamera): void {
     this.#lastZoomTime = performance.now();
     const { minPickZoom } = this.#settings;

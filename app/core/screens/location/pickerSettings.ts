@@ -33,11 +33,11 @@ export const pickerSettings = {
     countryZoom: 4.7,
     regionZoom: 10,
   },
-  /** A property search only needs a district, not a building. */
   propertySearch: {
     title: 'property_search_place',
     button: 'confirm',
     countryZoom: 4.7,
+    // A property search only needs a district, not a building.
     minPickZoom: 11,
     regionZoom: 11,
   },

@@ -33,7 +33,7 @@ export const CropScreen = observer(function CropScreen({
     if (value) setFrame(toPercentCrop(largestArea(value, photoSize)));
   }
 
-  /** Selects the initial part to keep: all of a portrait photo, because a landscape frame would cut off half of it. */
+  /** Portrait photos start uncropped, because a landscape frame would cut off half of them. */
   function onPhotoLoad({
     currentTarget: { naturalWidth: width, naturalHeight: height },
   }: SyntheticEvent<HTMLImageElement>) {

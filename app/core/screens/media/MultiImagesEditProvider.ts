@@ -53,7 +53,7 @@ export class MultiImagesEditProvider {
   async start(): Promise<void> {
     this.isOpen = true;
     for (const file of this.files) {
-      // Photos are processed one at a time. Create no thumbnails while `finish` runs, because they would slow it down.
+      // Pause while `finish` runs. Only one photo is processed at a time, so thumbnails would delay `finish`.
       await when(() => !this.isFinishing);
       if (this.isOpen && isPhoto(file)) await this.addPreview(file);
     }

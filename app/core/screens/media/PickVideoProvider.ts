@@ -62,10 +62,10 @@ export class PickVideoProvider {
 
   private async record(camera: Camera): Promise<void> {
     this.setSeconds(0);
-    // The user can switch the flash during the recording.
     const stopFollowingFlash = reaction(
       () => this.camera.flash,
       async (flash) => {
+        // `turnFlashOn` does nothing if the new mode is "off", so always switch the flash off first.
         await camera.turnFlashOff();
         await camera.turnFlashOn(flash);
       },
@@ -73,7 +73,7 @@ export class PickVideoProvider {
     try {
       await camera.turnFlashOn(this.camera.flash);
       const video = await this.recordVideo(camera);
-      // Two quick taps produce an empty recording.
+      // Ignore the empty recording that two quick taps produce.
       if (video.size > 0) this.show(video);
     } catch {
       showFileRejected('video');

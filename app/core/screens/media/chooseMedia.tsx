@@ -28,8 +28,8 @@ interface ChooseMediaOptions {
 }
 
 /**
- * Asks the user for a source and returns the picked files ready for upload, with a watermark on photos. Leaves out
- * files that cannot be used, and tells the user.
+ * Lets the user pick files from one of the `sources`, and returns them ready for upload. Leaves out files that cannot
+ * be used, and tells the user.
  */
 export async function chooseMedia({
   sources,

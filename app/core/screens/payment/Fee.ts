@@ -20,8 +20,8 @@ export interface Fee {
 }
 
 /**
- * Optional purchases, which are not in the user's list of unpaid fees. Each value is the name of the account page where
- * the user can start the payment again, or null if there is no such page.
+ * Purchases that are missing from the user's list of unpaid fees. The value is the title of the account page where the
+ * user can pay for them instead, or null if there is none.
  */
 export const purchasePages: Partial<Record<PaymentCase, TextKey | null>> = {
   SpecialCampaign: 'my_ads',

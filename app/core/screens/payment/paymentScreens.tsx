@@ -17,8 +17,7 @@ const EntryPaymentScreen = lazyScreen(() => import('./EntryPaymentScreen.tsx').t
  */
 export async function payFee(fee: Fee): Promise<boolean | undefined> {
   if (fee.isPending && !(await showPendingPaymentDialog())) return undefined;
-  // A page reload opens the list of fees, or the previous screen if the fee is for an optional purchase. Such fees are
-  // not in the list.
+  // A page reload opens the list of unpaid fees, or the previous screen if the fee is not in that list.
   const address = fee.paymentCase in purchasePages ? undefined : '/FinancialMovementScreen';
   return navigateTo<boolean>(<EntryPaymentScreen {...fee} />, { mustLogged: true, address }).result;
 }

@@ -19,7 +19,6 @@ import { TicketDataItem } from './TicketDataItem.tsx';
 export const NewTicketScreen = observer(function NewTicketScreen({ about }: { about?: string | undefined }) {
   const screen = useEntry();
   useForm();
-  // Keeps the answers if the user leaves the screen to look something up.
   const [ticket] = useFormDraft(`ticket ${about}`, screen.close, (close) => new NewTicketProvider(close, about));
 
   return (

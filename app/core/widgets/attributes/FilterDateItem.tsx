@@ -17,8 +17,7 @@ const unixSeconds = (day: Date) => String(day.getTime() / 1000);
 
 /** Filter for a date range. The attribute stores the start of the first and last day, as Unix time in seconds. */
 export const FilterDateItem = observer(function FilterDateItem({ attribute }: { attribute: Attributes }) {
-  // The calendar opens with this range. If the user closes the calendar without a choice, it opens with the default
-  // range the next time.
+  // Initial range of the calendar. Reset to the default when the user closes the calendar without a choice.
   const [chosen, setChosen] = useState<DateRange>();
 
   async function showDatePicker() {

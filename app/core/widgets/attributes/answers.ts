@@ -7,8 +7,8 @@ import type { Campaign } from '../../models/Campaign.ts';
 import { Name } from '../../models/Name.ts';
 
 /**
- * Makes the user's answer observable. Must be called before the attribute's input is shown. For a counter, also sets
- * `items`, because the numbers to choose from are stored in the advertisement.
+ * Makes the user's answer observable. Must be called before the attribute's input is shown. Also sets the `items` of
+ * a counter, so that its choices are stored with the advertisement.
  */
 export function makeAnswersObservable(attribute: Attributes): Attributes {
   if (isObservableProp(attribute, 'values')) return attribute;

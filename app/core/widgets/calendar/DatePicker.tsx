@@ -13,9 +13,7 @@ import { Weekdays } from './Weekdays.tsx';
 
 interface Props {
   calendar: Calendar;
-  /**
-   * The day that is selected when the sheet opens. Default: today, or the closest day between `minDate` and `maxDate`.
-   */
+  /** Selected when the sheet opens. Default: today, or the day closest to it that can be picked. */
   initialDay?: CalendarDay | undefined;
   minDate: CalendarDay;
   maxDate: CalendarDay;
@@ -123,7 +121,7 @@ export const DatePicker = observer(function DatePicker({ calendar, initialDay, m
   );
 });
 
-/** Button with the selected year or month. A tap on it lets the user select another one. */
+/** Shows the selected year or month. A tap opens the list of years or months. */
 function Step({
   isCurrent,
   onClick,

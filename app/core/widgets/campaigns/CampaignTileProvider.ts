@@ -24,7 +24,6 @@ export class CampaignTileProvider {
     return SettingsProvider.instance.appUser !== undefined && !this.isOwn;
   }
 
-  /** Absent if the advertisement has no picture of its own. */
   get picture(): string | undefined {
     return campaignPicture(this.campaign, SettingsProvider.instance.campaignDefaultImageUrl);
   }

@@ -1,8 +1,6 @@
 import type { Campaign } from '../../models/Campaign.ts';
 
-/**
- * URL of the picture that lists show for an advertisement. Undefined if the advertisement has no picture of its own.
- */
+/** URL of the picture that lists show for an advertisement. Undefined if it has none, or only `defaultPicture`. */
 export function campaignPicture(campaign: Campaign, defaultPicture: string | undefined): string | undefined {
   const { thumbnailURL, imagesURLs = [], hasThumbnail, isNew } = campaign;
   const isDefault = defaultPicture !== undefined && thumbnailURL === defaultPicture;
@@ -10,7 +8,7 @@ export function campaignPicture(campaign: Campaign, defaultPicture: string | und
   return (isNew && !hasThumbnail ? pictureOfForm(campaign) : undefined) ?? imagesURLs[0];
 }
 
-/** An advertisement's form can have pictures on several pages. Returns the first picture of the last such page. */
+/** The first picture of the last form page that has pictures. */
 function pictureOfForm({ pages }: Campaign): string | undefined {
   return pages
     .map(({ attributes }) => attributes.find(({ attributeType }) => attributeType === 'Select_Images'))

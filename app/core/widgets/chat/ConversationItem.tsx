@@ -43,7 +43,7 @@ export const ConversationItem = observer(function ConversationItem({ conversatio
   );
 });
 
-/** The other member of a chat. If users chat with themselves, this is their own entry. */
+/** The other member of a chat, or the signed-in user if there is no other. */
 export function getConversationPeer({ members }: Conversation): ConversationMembers | undefined {
   const uid = AuthService.instance.currentUserUid();
   return members.find((member) => member.uid !== uid) ?? members[0];

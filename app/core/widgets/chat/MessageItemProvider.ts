@@ -149,7 +149,6 @@ export class MessageItemProvider {
     else showSnackBar('something_wrong', 'something_wrong_msg', 'danger');
   }
 
-  /** Deletes the stored message. The live update of the chat then changes `chatMessage`. */
   async deleteMessage(conversationId: string): Promise<void> {
     const { id = '', senderId = '' } = this.chatMessage;
     try {
@@ -166,7 +165,7 @@ export class MessageItemProvider {
     this.playback = stoppedPlayback;
   }
 
-  /** Identifies the downloaded file. It includes the URL, because message ids are only unique within a chat. */
+  /** Key of the downloaded file. Contains the URL, because message ids are only unique within a chat. */
   private get copyKey(): string {
     return `${this.chatMessage.id} ${this.content}`;
   }

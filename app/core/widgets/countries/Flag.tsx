@@ -1,7 +1,6 @@
 import clsx from 'clsx';
 import styles from './Flag.module.css';
 
-/** URLs of the flag images, by file path. An image is loaded when it first becomes visible. */
 const flagUrls = import.meta.glob<string>('../../../../node_modules/country-flag-icons/3x2/*.svg', {
   query: '?url&no-inline',
   import: 'default',

@@ -45,8 +45,8 @@ const aliases: Partial<Record<string, string>> = {
 } satisfies { [code in CountryCode]?: string };
 
 /**
- * Finds countries by their Arabic or English name, by nationality (such as "Dutch") or by dial code. Saudi Arabia comes
- * first.
+ * Finds countries by their Arabic or English name, by nationality (such as "Dutch") or by dial code. Saudi Arabia and
+ * matches in `aliases` come first.
  */
 export function findCountries(text = ''): Country[] {
   const query = normalize(getEnglishNumbersFromArabic(text));

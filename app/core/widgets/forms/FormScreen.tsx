@@ -17,8 +17,7 @@
 //   DateRow, PlaceRow                 a date, a place; `onClick` opens a calendar or a map
 //   LineRow                           a label with any other control at the end of the line
 //
-// Put any other field into a `<Card>`, or into an `<EnsureCard>` if it can also be used inside another card.
-// `FieldFrame` adds a label and an error message to it.
+// Put any other field into a `<Card>`. `FieldFrame` adds a label and an error message to a field.
 //
 // For a number that is optional or needs its own `error`, use a `TextRow` with `amount` instead of an `AmountRow`.
 //

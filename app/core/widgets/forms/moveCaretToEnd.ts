@@ -15,8 +15,7 @@ export function moveCaretToEnd({ currentTarget: field, clientX }: MouseEvent<HTM
   const distanceFromEdge = textAlign === 'right' ? right - clientX : clientX - left;
   if (distanceFromEdge <= context.measureText(field.value).width + 8) return;
   const moveToEnd = () => {
-    // E-mail inputs do not support `setSelectionRange`. In other inputs, `Selection.modify` does not work in every
-    // browser.
+    // In e-mail inputs, `selectionEnd` is always null and `setSelectionRange` throws an error.
     if (field.selectionEnd === null) getSelection()?.modify('move', 'forward', 'lineboundary');
     else field.setSelectionRange(field.value.length, field.value.length);
   };

@@ -48,10 +48,7 @@ export function BackgroundScreen({
   );
 }
 
-/**
- * The lower end of the header's picture, behind the top of the page. It scrolls away with the page. Otherwise it would
- * be visible between the cards.
- */
+/** The lower end of the header's picture. It scrolls with the page: a fixed picture would show between the cards. */
 export function BackgroundImageEnd({ image = town }: { image?: string }) {
   return (
     <div className={styles.pictureEnd}>

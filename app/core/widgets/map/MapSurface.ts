@@ -21,7 +21,7 @@ export const loadFonts = () =>
     () => {},
   );
 
-/** Maximum zoom as a MapLibre level. Levels of a `MapCamera` are higher by one, so this is level 22 there. */
+/** Maximum zoom level of MapLibre. The same zoom is level 22 in a `MapCamera`. */
 const maxZoom = 21;
 
 /** State of the base map: 'unreachable' if it cannot be loaded, 'undrawable' if the browser cannot render it. */

@@ -43,7 +43,7 @@ export function boundsOf({ target, zoom }: MapCamera, { clientWidth, clientHeigh
 
 /**
  * Returns the padding that keeps places clear of the panels at the top and bottom of the map. On a small map, the
- * bottom padding is reduced first, because price bubbles are drawn above their places.
+ * bottom padding shrinks first, because the price bubbles above the places need room at the top.
  */
 export function panelInsets({ clientHeight }: MapSize, { top, bottom }: { top: number; bottom: number }) {
   const above = Math.min(top, clientHeight * 0.7);

@@ -55,7 +55,7 @@ function metresToDegrees(metres: number, { south, north }: Area) {
   return { latitudeDegrees, longitudeDegrees: latitudeDegrees / Math.cos((latitude * Math.PI) / 180) };
 }
 
-/** Every integer n for which n × `step` lies between `from` and `to`. */
+/** Integers n for which n × `step` lies between `from` and `to`, or just beyond `to`. */
 const multiplesBetween = (from: number, to: number, step: number) =>
   Array.from({ length: Math.ceil((to - from) / step) }, (_, index) => Math.ceil(from / step) + index);
 

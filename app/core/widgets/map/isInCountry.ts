@@ -1,10 +1,7 @@
 import { polygonContains } from '#wire/polygonContains.ts';
 import type { GeoPoint } from '#wire/values.ts';
 
-/**
- * A simplified border, about 15 km outside the land border and further out at sea. The exact border would cut off parts
- * of coastal cities.
- */
+/** The simplified border, moved outwards by about 15 km (more at sea), so that it cuts off no coastal city. */
 const outline: [latitude: number, longitude: number][] = [
   [28.1, 34.41],
   [28.56, 34.63],

@@ -1,5 +1,4 @@
-// Pictures for map markers, drawn in code. The function names and all lengths are taken from the design, which was made
-// for a phone with 2.5 pixels per CSS pixel.
+// Pictures for map markers, drawn in code. Lengths are in design pixels.
 
 import { AppColors } from '../../theme/AppColors.ts';
 import type { MapMarker, MarkerPicture } from './mapTypes.ts';
@@ -34,10 +33,7 @@ export function cityMarkerBitmap(fill: string, scale: number, label: string, tex
   });
 }
 
-/**
- * The ring from `campaignMarkerBitmap` without the bubble. The space for the bubble stays empty, so that the ring is at
- * the same height in both pictures.
- */
+/** Only the ring of `campaignMarkerBitmap`, with empty space in place of the bubble. */
 export function userPolygonMarkerBitmap(fill: string): MarkerPicture {
   return createPicture(['ring', fill], 120, 112, 1, (context) => drawRing(context, fill));
 }
@@ -68,8 +64,8 @@ export async function adMarkerBitmap(address: string, { width, height }: Size): 
 }
 
 /**
- * Returns an invisible picture for a marker that receives the taps on a paid ad's close button. The marker needs the
- * same position as the ad, and must come after the ad in the list of markers, so that it is on top.
+ * An invisible marker that receives the taps on a paid ad's close button. Give it the position of the ad, and list it
+ * after the ad, so that it is on top.
  */
 export const addCloseMarkerBitmap = (): Pick<MapMarker, 'picture' | 'anchor'> => ({
   picture: createPicture(['tab'], closeButton.width, closeButton.height, 1, () => {}),

@@ -39,8 +39,8 @@ export function shapesOf(polygons: readonly MapPolygon[]): FeatureCollection {
 const toCoordinates = ({ latitude, longitude }: GeoPoint) => [longitude, latitude];
 
 /**
- * Adds the polygons to the newly loaded map style `next`. Keeps the sources of `previous` that `next` also has, because
- * one of them contains grid lines drawn by the app.
+ * Adds the polygons to the newly loaded map style `next`. Sources that are in both styles keep their data, such as the
+ * grid lines drawn by the app.
  */
 export function addShapesToStyle(
   previous: StyleSpecification | undefined,
@@ -48,8 +48,7 @@ export function addShapesToStyle(
   shapes: FeatureCollection,
 ): StyleSpecification {
   const keptSources = Object.entries(previous?.sources ?? {}).filter(([id]) => id in next.sources);
-  // After a lost WebGL context, MapLibre passes the previous style as `next`. Remove the polygons that it already
-  // contains.
+  // After a lost WebGL context, `next` is the previous style. Remove its polygons, which are added again below.
   const baseLayers = next.layers.filter((layer) => !('source' in layer && layer.source === sourceName));
   const firstLabelIndex = baseLayers.findIndex((layer) => layer.type === 'symbol');
   return {

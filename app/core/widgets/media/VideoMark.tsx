@@ -1,7 +1,7 @@
 import { Icon } from '../icons/Icon.tsx';
 import styles from './VideoMark.module.css';
 
-/** Icon on top of a video's still frame, which could be mistaken for a photo. */
+/** Icon that distinguishes a video's still frame from a photo. */
 export function VideoMark() {
   return (
     <span className={styles.mark}>

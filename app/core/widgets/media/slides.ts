@@ -3,9 +3,7 @@ import type { PickedFile } from '../../models/PickedFile.ts';
 export interface SlideSources {
   imageUrls?: string[];
   movieUrls?: string[];
-  /**
-   * Files that are not uploaded yet. Pass an empty array to show a default picture if there are no pictures or videos.
-   */
+  /** Files that are not uploaded yet. If there are no slides, `[]` adds a default picture, but `undefined` does not. */
   localFiles?: PickedFile[];
 }
 

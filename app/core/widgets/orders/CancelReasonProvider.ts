@@ -27,7 +27,7 @@ export class CancelReasonProvider {
     this.text = text;
   }
 
-  /** Cancels the order or withdraws the offer. `previousPage` is the route of the tab to open afterwards. */
+  /** Cancels the order or withdraws the offer, and then returns to `previousPage`, the route of a tab. */
   async send(order: ServiceOrder, previousPage: string): Promise<void> {
     const { text: reason } = this;
     this.showReasonError = reason.trim() === '';

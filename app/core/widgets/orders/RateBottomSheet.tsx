@@ -13,7 +13,7 @@ export const RateBottomSheet = observer(function RateBottomSheet({
   ...order
 }: RatedOrder & { close: () => void }) {
   const [review, close] = useFormDraft(
-    // Include `requestAdId`, so that the order page does not restore drafts from the chat screen. They lack this value.
+    // Separate the drafts of the chat and the order page, because ratings from the chat are sent without `requestAdId`.
     `rating ${order.orderId} ${order.requestAdId}`,
     closeSheet,
     (close) => new RateProvider(order, close),

@@ -21,7 +21,6 @@ const placeholders = { person, logo };
 export function Avatar({ url, size = 60, placeholder = 'person', className }: Props) {
   const [brokenUrl, setBrokenUrl] = useState<string>();
   const workingUrl = url && url !== brokenUrl ? url : undefined;
-  // For some users, the stored picture is the logo.
   const isLogo = workingUrl ? workingUrl === defaultProfilePicture : placeholder === 'logo';
   usePictureRetry(brokenUrl !== undefined && brokenUrl === url, () => setBrokenUrl(undefined));
   return (

@@ -7,5 +7,4 @@ export const accountTypes = ['user', 'intermediary'] as const satisfies ProfileT
 
 export const isName = (text: string) => text.trim() !== '';
 
-/** The email address is optional. */
 export const isEmailOrNone = (text: string) => /^$|^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(text.trim());

@@ -72,8 +72,8 @@ export class AdvertiserDetailsScreenProvider {
   }
 
   /**
-   * The action that the menu offers. Viewers can unblock only advertisers whom they have blocked themselves. If the
-   * advertiser has blocked the viewer, the menu offers to block the advertiser too.
+   * The action that the menu offers. It is `unblock` only if the viewer has blocked the advertiser, not if the
+   * advertiser has blocked the viewer.
    */
   get blockAction(): 'block_messages' | 'unblock' | undefined {
     if (this.block === undefined) return undefined;

@@ -16,8 +16,8 @@ interface NewAccount {
 }
 
 /**
- * The last steps of every sign-in. If `finish` fails, call it again: steps that have succeeded are not repeated. After
- * a failure with the code 'signed-out', a new token is needed.
+ * The last steps of every sign-in. If `finish` fails, call it again to continue. After the error `signed-out`, create
+ * a new `SignIn` with a new token instead.
  */
 export class SignIn {
   private isAuthenticated = false;

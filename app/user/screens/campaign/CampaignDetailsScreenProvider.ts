@@ -139,8 +139,8 @@ export class CampaignDetailsScreenProvider {
   }
 
   /**
-   * Returns `given`, unless the remote settings define a common phone number for all sales or for all rentals. Returns
-   * undefined until the category and the remote settings have loaded.
+   * Returns `given`, unless the remote settings define a phone number for this type of advertisement (sale or
+   * rental). Returns undefined until the category and the remote settings have loaded.
    */
   contactNumberFor(given: string | undefined): string | undefined {
     if (this.categories.state === 'loading' || !this.hasRemoteValues) return undefined;

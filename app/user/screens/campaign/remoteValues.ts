@@ -18,9 +18,7 @@ export function isFundingHidden(): boolean {
   return !String(JSON.stringify(parseRemoteValue('appleHide'))).includes('false');
 }
 
-/**
- * Returns the phone number for all advertisements of this type, or undefined if each one has its advertiser's number.
- */
+/** Returns the phone number that all advertisements of this type show instead of the advertiser's number. */
 export function unifiedNumber(type: CategoryType): string | undefined {
   const isActive = remoteConfig.text(`unified_number_is_active_${type}`)?.trim() === 'true';
   return (isActive && remoteConfig.text('unified_number')?.trim()) || undefined;

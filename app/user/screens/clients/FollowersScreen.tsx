@@ -12,7 +12,7 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import styles from './FollowersScreen.module.css';
 import { followersOf } from './followersOf.ts';
 
-/** Lists the followers of the signed-in user. The title calls them clients, but no `Client` is shown here. */
+/** Lists the followers of the signed-in user, although the title calls them clients. */
 export const FollowersScreen = observer(function FollowersScreen() {
   const followers = useStateObject(() => new LiveData(followersOf(AuthService.instance.signedInUid())));
   return (

@@ -16,9 +16,7 @@ interface Props {
   clientName: string | undefined;
 }
 
-/**
- * Form to add a note and a file about a meeting with a client. The result of the screen is true after they were stored.
- */
+/** Form to add a note and a file about a meeting with a client. */
 export const NewClientMeetingScreen = observer(function NewClientMeetingScreen({ clientId, clientName }: Props) {
   const screen = useEntry<boolean>();
   const [meeting] = useFormDraft(

@@ -2,7 +2,6 @@ import type { Plugin } from 'vite';
 
 const isGallery = (module: string) => /\.examples\.tsx$|\/screens\/gallery\//.test(module);
 
-/** Fails the build if the app's bundle would include the gallery or an example. */
 export function rejectGalleryInBundle(): Plugin {
   return {
     name: 'not-in-the-app',

@@ -22,7 +22,6 @@ export class DistrictInView {
     this.isLoading = true;
     const result = await MapRepo.instance.getDistrictFromLatLng(place).catch(() => 'failed' as const);
     const hasFailed = result === 'failed';
-    // After a failure, keep the old district only while offline. Online, the map may already show another one.
     const isOffline = hasFailed && !(await network.canReachServices());
     runInAction(() => {
       if (requestId !== this.#lastRequestId) return;

@@ -21,10 +21,7 @@ export interface HomeQuery {
    * Search text that does not name a place. Combined with `campaignFilter`. Searches all areas unless `isLocal` is set.
    */
   text?: string | undefined;
-  /**
-   * Limits the search for `text` to the given area. Set when the user draws an area during the search, or selects a
-   * region or their own position.
-   */
+  /** Limits the search for `text` to the drawn area or, if there is none, to the visible part of the map. */
   isLocal?: boolean;
 }
 
@@ -50,7 +47,7 @@ export const selectedCategoryCode = (query: HomeQuery) => filterValue(query, 'ca
 export function shownCategoryCode(query: HomeQuery, shown: ShownCampaigns): string {
   const selected = selectedCategoryCode(query);
   const codes = new Set(shown.items.map(({ categoryCode }) => categoryCode));
-  // If a text search has ignored the selected category, `shown.chosen` does not contain `category_code`.
+  // A text search can ignore the selected category. `shown.chosen` contains the filters that it has applied.
   const appliesToResults =
     codes.size === 0 || (codes.has(selected) && (query.text === undefined || shown.chosen?.includes('category_code')));
   if (!selected || (appliesToResults && !query.campaignSearch)) return selected;

@@ -28,8 +28,8 @@ export const HomeScreen = observer(function HomeScreen({ query }: { query?: Home
   const [bar] = useState(() => new AppNavigationBarState('home'));
   const tutorial = useStateObject(() => new Tutorial(bar));
   useStateObject(() => new OpeningDialogs(home, bar, tutorial));
-  // The back key removes a search, the regions, a drawing or a selection before it leaves the app.
   useBackKey(home.search.clearFilterSearch, home.search.query.campaignSearch !== undefined);
+  // `showRegions` hides the regions if they are already visible.
   useBackKey(home.showRegions, home.regions.isRegionsView);
   useBackKey(home.drawing.clearDrawing, home.drawing.state !== 'off');
   useBackKey(home.selection.clear, home.selection.campaignsListShowed);

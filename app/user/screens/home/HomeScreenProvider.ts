@@ -79,7 +79,7 @@ export class HomeScreenProvider {
       whenTruthy(() => this.isInFront, this.onMapVisible),
       whenTruthy(() => search.targetPlace, this.showPlace),
       whenTruthy(() => selection.selectedCampaign, this.onCampaignSelected),
-      whenTruthy(() => drawing.state === 'ready', this.cancelPendingSearch),
+      whenTruthy(() => drawing.state === 'ready', this.preventMoveToResults),
       whenTruthy(() => drawing.closedArea, this.onAreaDrawn),
       whenTruthy(() => camera.movedBy === 'user', search.endPlaceSearch),
       whenTruthy(() => camera.isMoving, inView.cancelLoad),
@@ -131,7 +131,7 @@ export class HomeScreenProvider {
 
   async showUserLocation(): Promise<void> {
     const { camera, startPosition } = this;
-    this.cancelPendingSearch();
+    this.preventMoveToResults();
     // Don't call `camera.countUserAction()` here. It sets `hasUserMoved`, so the map would not move to the user's
     // position when they switch on location services later.
     const userActions = ++camera.userActions;
@@ -148,8 +148,8 @@ export class HomeScreenProvider {
 
   async showRegions(): Promise<void> {
     const { camera, regions, search } = this;
-    this.cancelPendingSearch();
-    // The regions view shows the whole country, so end a search for a place.
+    this.preventMoveToResults();
+    // End the search for a place before the map leaves this place.
     if (search.reachedPlace) search.continueInNewArea();
     camera.countUserAction();
     if (regions.isRegionsView) {
@@ -193,8 +193,8 @@ export class HomeScreenProvider {
     if (district) openDistrict(district, page);
   }
 
-  /** Cancels pending searches when the user starts something else. Their results would move the map away. */
-  private cancelPendingSearch(): void {
+  /** Called when the user starts something else, so that a pending search does not move the map away. */
+  private preventMoveToResults(): void {
     if (this.search.isFindingPlace) this.search.cancelLookup();
     if (this.inView.isAwaitingResults) this.search.continueInNewArea();
   }
@@ -235,7 +235,7 @@ export class HomeScreenProvider {
   }
 
   private onCampaignSelected({ locationPoint }: Campaign): void {
-    this.cancelPendingSearch();
+    this.preventMoveToResults();
     this.camera.countUserAction();
     if (locationPoint) void this.camera.makeRoomForCard(locationPoint);
   }
@@ -254,8 +254,8 @@ export class HomeScreenProvider {
   }
 
   /**
-   * Whether to load the district and the paid ads now. Unlike advertisements, these are also loaded when the map moves
-   * within a drawn area.
+   * Whether to load the district and the paid ads now. Both depend on the map position, even if the user has drawn an
+   * area.
    */
   private get shouldLoadDistrictAndAds(): boolean {
     const { lastInputs, isLoadDue, state, loadInputs } = this.inView;

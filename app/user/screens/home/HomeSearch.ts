@@ -116,7 +116,7 @@ export class HomeSearch {
     return this.submission?.state === 'lookingUp' || this.targetPlace !== undefined;
   }
 
-  /** Changes the query. A search keeps the current filters, so that they apply again when the search ends. */
+  /** Changes the query. A search keeps the current filters, so that they remain when the search ends. */
   setQuery(query: HomeQuery): void {
     if (query === this.query) return;
     this.query = isSearch(query) ? { campaignFilter: this.query.campaignFilter, ...query } : query;

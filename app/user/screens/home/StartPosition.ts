@@ -28,7 +28,7 @@ export class StartPosition {
     makeAutoObservable(this, { userCameraPosition: observableRef, ownPosition: false }, { autoBind: true });
   }
 
-  /** Requests the position. If it is found late, the map still moves there, unless the user has moved the map. */
+  /** Requests the user's position. Even after the timeout, the map moves there unless the user has moved the map. */
   async start(): Promise<void> {
     const location = LocationService.instance;
     this.ownPosition.start();

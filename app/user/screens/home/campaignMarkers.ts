@@ -24,10 +24,7 @@ export function markerZIndex({ campaignType }: Campaign, { isSelected }: MarkerS
   return campaignType === 'special' ? 100 : 0;
 }
 
-/**
- * Returns a short price such as "2.5 M". Prices from 999,950 are shown in millions, because they would be rounded to
- * "1000.0 K".
- */
+/** Returns a short price such as "2.5 M". Millions start at 999,950, which would otherwise become "1000.0 K". */
 export function getMarkerPriceText(price = 0): string {
   if (price >= 999_950) return `${toOneDecimal(price / 1_000_000)} ${tr('million')}`;
   if (price >= 1000) return `${toOneDecimal(price / 1000)} ${tr('thousand')}`;

@@ -19,7 +19,7 @@ export function hintText({ missesWords, missesFilter, isFar }: SearchHints): str
   return isFar ? tr('far_from_search') : undefined;
 }
 
-/** Adds hints about `place`, the place that the user has searched for, to the hints of the search service. */
+/** Returns how the results differ from the search, for example that all are far from `place`. */
 export function findHints(
   { items, total, missesFilter, missesWords = false, isFar = false }: Page<Campaign, number>,
   place: FoundPlace | undefined,
@@ -39,15 +39,12 @@ export function findHints(
   };
 }
 
-/**
- * Whether an advertisement fits a search for `place`. If the place is a district or town, the advertisement has to be
- * inside it. A landmark has no area, so every advertisement fits.
- */
+/** Whether an advertisement is inside `place`. Always true for a landmark: `findHints` checks the distance instead. */
 export function fitsPlace({ placeName, locationPoint: point }: Campaign, place: FoundPlace | undefined): boolean {
   if (!place) return false;
   const area = areaOf(place);
   if (!area || (place.name && placeName.includes(place.name))) return true;
-  // The bounds of a district are not exact, so an advertisement with another place name does not fit.
+  // If the place names differ, do not use the bounds of a district, because they are not exact.
   if (place.kind === 'quarter' && placeName) return false;
   return point !== undefined && containsPoint(area, point);
 }

@@ -25,7 +25,6 @@ export interface LoadBlockers {
   loadLocked?: boolean;
 }
 
-/** Whether the map has to load advertisements now. Callers check again when a blocker has ended. */
 export function shouldLoad(inputs: LoadInputs, lastInputs: LoadInputs | undefined, blockers: LoadBlockers): boolean {
   const { isInactive, isMoving, isRegionsView, isDrawing, hasSelectedMarker, loadLocked } = blockers;
   if (!inputs.camera || isInactive || isMoving || isRegionsView) return false;

@@ -12,9 +12,7 @@ declare module '#core/navigation/routes.ts' {
   }
 }
 
-/**
- * Opens the edit screen. There are two: one for categories with a form in the database (`isNew`), one for all others.
- */
+/** Opens one of two edit screens. `isNew` means that the category has a form in the database. */
 export const openEditing = (campaign: Campaign): EntryHandle =>
   navigateNamed(campaign.isNew ? '/EditDynamicCampaignScreen' : '/NewCampaignEditScreen', {}, campaign);
 

@@ -33,7 +33,7 @@ export class SpecialOffersScreenProvider {
   filter: Attributes[] = [];
   /** Replaced when the filter changes, so that a late response to the old filter is not shown. */
   pages = this.createList([]);
-  /** Offers near the user. The list shows them at `index`, below the offers that were loaded earlier. */
+  /** Offers near the user. Inserted into the list at `index`, so that offers already shown do not move. */
   private nearby: { offers: Campaign[]; index: number } = { offers: [], index: 0 };
   #isOpen = false;
 

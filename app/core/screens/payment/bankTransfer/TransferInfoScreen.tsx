@@ -22,7 +22,6 @@ export const TransferInfoScreen = observer(function TransferInfoScreen({
   payment: EntryPaymentScreenProvider;
 }) {
   const { fee, checkout } = payment;
-  // Keeps the answers if the user goes back to look up the account or the amount.
   const [transfer] = useFormDraft(
     `transfer ${fee.paymentCase} ${fee.itemReference}`,
     () => checkout.leave(),

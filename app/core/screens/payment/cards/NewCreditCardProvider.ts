@@ -20,10 +20,7 @@ export class NewCreditCardProvider {
   month = '';
   private yearText = '';
   cvv = '';
-  /**
-   * The most recently submitted card. A retry passes the same object to the repository, which saves only one card for
-   * each object.
-   */
+  /** The most recently submitted card. Retries pass the same object to the repository, to save the card only once. */
   #lastSent = { card: '' };
   #addedId: string | undefined;
 

@@ -19,7 +19,7 @@ export class SignUpProvider {
   static readonly instance = new SignUpProvider();
 
   form = new SignUpForm();
-  /** Whether the page shows the national sign-on (Nafaz), an external identity check, instead of the form. */
+  /** Whether the page shows the external identity check (`NafazForm`). Otherwise it shows the sign-up form. */
   showNafazForm = true;
   #signOn: SignOn | undefined;
 

@@ -4,7 +4,7 @@ import styles from './CampaignFrame.module.css';
 interface Props {
   /** The upper part of the page. It extends behind the phone's status bar. */
   media: ReactNode;
-  /** Shown on top of the media. */
+  /** Overlaid on the media. */
   buttons: ReactNode;
   /** The sections of the page, on a white background. */
   children: ReactNode;

@@ -22,7 +22,7 @@ export function visibleParts(campaign: Campaign, viewer: Viewer) {
     /** Verification was requested and is still pending. */
     isVerifying: canManage && Boolean(deed) && !hasVerifiedDeed,
     feature: canManage && campaignType !== 'special',
-    /** Whether the button `feature` says that the request for featuring is under review. */
+    /** If true, the `feature` button says that the request is under review. */
     isFeaturing: isOwner && isPaymentPending,
     market: isOwner && isActive,
     renew: isOwner && state === 'expired',

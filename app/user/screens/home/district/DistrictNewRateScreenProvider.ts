@@ -19,7 +19,7 @@ type RatedTopic = (typeof ratedTopics)[number];
 
 /** Form with which a user rates a district. */
 export class DistrictNewRateScreenProvider {
-  /** In steps of half a star. Absent until the user has rated the aspect. */
+  /** Number of stars for each topic that the user has rated, in steps of 0.5. */
   rates: Partial<Record<RatedTopic, number>> = {};
   comment = '';
   readonly #district: District;

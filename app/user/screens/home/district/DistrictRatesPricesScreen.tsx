@@ -16,7 +16,6 @@ import { DistrictPage, DistrictRatesPricesScreenProvider } from './DistrictRates
 import { districtName } from './districtName.ts';
 
 interface Props {
-  /** The district that the user is looking at on the map. It is only stored after somebody has rated it. */
   district: District;
   /** The page to show first. */
   page: DistrictPage;

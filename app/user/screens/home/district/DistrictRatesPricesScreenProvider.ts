@@ -74,7 +74,7 @@ async function loadDetails({ districtEn = '', regionEn = '', countryEn = '' }: D
   return { storedDistrict, ratings, averagePrices: newestFirst(averagePrices), isAlreadyRated };
 }
 
-/** Sorts the prices, and marks those that have risen since the previous half-year. The oldest is always marked. */
+/** Sorts the prices, and marks those that have risen since the previous half-year or have no earlier price. */
 function newestFirst(prices: DistrictAveragePrice[]): DistrictAveragePrice[] {
   const halfYears = prices.toSorted((one, other) => ((one.id ?? '') < (other.id ?? '') ? 1 : -1));
   return halfYears.map((halfYear, index) => {

@@ -28,7 +28,7 @@ export class AreaDrawing {
     return points ? [{ id: 'user_polygon', points, fill: '#eff1f966', stroke: AppColors.title, strokeWidth: 2 }] : [];
   }
 
-  /** Turns drawing on, or turns it off and removes the shape. */
+  /** Turns drawing on or off. Turning it off removes the shape. */
   drawPolygonArea(): void {
     if (this.state === 'off') {
       this.state = 'ready';

@@ -42,7 +42,7 @@ export class Scanner {
   private scan(): void {
     const picture = this.camera.camera?.captureCenterSquare(pictureSize);
     const code = picture && decode(picture);
-    // The code of an advertisement is a URL with the id after the equals sign. Other codes are ignored.
+    // The QR code of an advertisement is a URL with the id after an equals sign. Ignore other QR codes.
     if (code?.includes('=')) this.#callbacks.found(code);
   }
 }

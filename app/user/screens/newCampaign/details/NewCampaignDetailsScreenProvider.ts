@@ -10,7 +10,7 @@ export const leasings = ['daily', 'monthly', 'yearly'] as const;
 
 export class NewCampaignDetailsScreenProvider {
   readonly sides = new AsyncData(() => BuildingSidesRepo.instance.getBuildingSides());
-  /** As stored in `moreDetails`. The answers for the previous category are kept in case the user changes back. */
+  /** Also contains the answers for the previous category, in case the user selects it again. */
   answers!: StoredMap;
   readonly #campaign: Campaign;
 

@@ -17,7 +17,6 @@ import { FeaturedSwitch } from '../featured/FeaturedSwitch.tsx';
 
 interface Props {
   campaign: Campaign;
-  /** Fees for all categories. */
   fees: ReturnType<typeof feeTexts>;
   onNext: () => unknown;
 }

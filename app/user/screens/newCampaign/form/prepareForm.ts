@@ -25,8 +25,7 @@ export const prepareForm = action((campaign: Campaign, advertiser: AppUser | und
 
 function prefill(attribute: Attributes, campaign: Campaign, advertiser: AppUser | undefined): void {
   const placeAnswers = answerFromLocation(campaign, attribute);
-  // The user can change the location until the advertisement is stored. If the new location has no known name, clear
-  // the name of the old one.
+  // If a new location has no name, clear the old answer. Stored advertisements keep it: their location can't change.
   const isFromLocation = attribute.isFromMap && (placeAnswers.length > 0 || !campaign.id);
   if (isFromLocation) setAnswers(attribute, { values: placeAnswers });
   else if (!attribute.answer) setAnswers(attribute, { values: answersFromAccount(advertiser, attribute) });

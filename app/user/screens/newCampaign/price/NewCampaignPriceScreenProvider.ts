@@ -71,12 +71,12 @@ export class NewCampaignPriceScreenProvider {
     return `${tr('price_less')} ${propertyPriceText(this.minimumPrice)}`;
   }
 
-  /** Area × price per square metre. Undefined if the entered total price differs by at most 1%. */
+  /** Suggested total price. Undefined if the entered price is about the same. */
   get calculatedPrice(): number | undefined {
     const { area, price, districtPrice } = this.texts;
     return mismatchedTotalPrice(
       { area: parseNumber(area), price: parseNumber(price), districtPrice: parseNumber(districtPrice) },
-      // The default tolerance of 3% would ignore small changes of the property's area.
+      // Tolerance of 1%. The default of 3% would ignore small changes of the area.
       0.01,
     );
   }
@@ -85,10 +85,7 @@ export class NewCampaignPriceScreenProvider {
     this.texts.price = `${this.calculatedPrice ?? ''}`;
   }
 
-  /**
-   * New price per square metre after the user has corrected the area of a published advertisement. It changes because
-   * the total price is fixed.
-   */
+  /** New price per square metre after the user has corrected the area. The total price stays the same. */
   get newDistrictPrice(): number | undefined {
     const { area: before, price, districtPrice } = this.#campaign;
     const area = parseNumber(this.texts.area);

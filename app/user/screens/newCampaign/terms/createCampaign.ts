@@ -19,8 +19,7 @@ interface NewCampaign {
  */
 export function createCampaign(firstScreen: Pick<EntryHandle, 'isOpen'>): NewCampaign {
   const campaign = new Campaign({ advertiserUID: AuthService.instance.signedInUid() });
-  // Before the user has chosen a location, there is hardly any input to lose. An advertisement with an id is already
-  // stored.
+  // Without a location, there is hardly any input yet. With an `id`, the advertisement is already stored.
   const hasUnsavedInput = () => Boolean(firstScreen.isOpen && campaign.locationPoint && !campaign.id);
   // `persistFormInput` can't store model objects such as `Pages`, so convert them to plain objects and back.
   const categoryData = {

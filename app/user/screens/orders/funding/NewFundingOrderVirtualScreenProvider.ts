@@ -10,7 +10,6 @@ import { createOrder, type OrderStart } from '../createOrder.ts';
 import { NewFundingOrderDetailsScreenProvider } from './NewFundingOrderDetailsScreenProvider.ts';
 
 export class NewFundingOrderVirtualScreenProvider {
-  /** The available funding services. The order uses the first one. */
   readonly services: AsyncData<Service[]>;
   readonly order: ServiceOrder;
   isCalculating = false;

@@ -50,7 +50,7 @@ export class NearestOfferScreenProvider {
    * accept the new one by mistake.
    */
   private shownUid: string | undefined;
-  /** Whether the order was open (status `draft`) at any time since this screen was opened. */
+  /** Whether this screen has shown the order without a provider (status `draft`). */
   private wasDraft = false;
   /** Uid of the provider whose offer was accepted on this screen. */
   private acceptedUid: string | undefined;

@@ -3,7 +3,7 @@ import type { AppProviderUser } from '#core/models/AppProviderUser.ts';
 
 export interface OffersChoice {
   group: 'rating' | 'price' | 'accountType' | 'proximity';
-  /** Index of the tapped button within its group. In all groups except ratings, 0 stands for "all offers". */
+  /** Index of the tapped button within its group. 0 means "all offers" or, in the group `rating`, one star. */
   index: number;
 }
 
@@ -52,7 +52,7 @@ export function sortedBy(key: SortKey | undefined, providers: readonly AppProvid
   return providers.toSorted((one, other) => rank(one) - rank(other));
 }
 
-/** Filters the providers or reverses their order. They must already be sorted, lowest price or distance first. */
+/** Expects providers that are already sorted by price or distance, lowest first. */
 function applyChoice({ group, index }: OffersChoice, providers: readonly AppProviderUser[]): AppProviderUser[] {
   if (group === 'rating') return ratedAtLeast(index + 1, providers);
   if (index === 0) return [...providers];
@@ -69,7 +69,7 @@ const farthestFirst = (providers: readonly AppProviderUser[]) => [
   ...providers.filter(({ distance }) => distance === undefined),
 ];
 
-/** Returns the providers with at least this many stars. Those closest to the chosen number of stars come first. */
+/** Returns the providers with at least this many stars. Those with exactly this many come first. */
 const ratedAtLeast = (stars: number, providers: readonly AppProviderUser[]) =>
   providers
     .filter(({ ratingAsProvider = 0 }) => ratingAsProvider >= stars)
