@@ -40,9 +40,9 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   const { tagsOfType, amounts, periods, kinds, features } = criteria;
   const { namedTown, nearby, sameTown, namedPlace, remainingWords } = location;
   // Widens the ranges by a factor. Small factors are tried first, so that slightly too expensive homes come before much
-  // too expensive ones.
-  const withMargin = (ranges: NumberRange[], factor: number): Condition => ({
-    ranges: [ranges.map((range) => widenRange(range, factor))],
+  // too expensive ones. Advertisements in one of the `otherRanges` match too.
+  const withMargin = (ranges: NumberRange[], factor: number, otherRanges: NumberRange[] = []): Condition => ({
+    ranges: [[...ranges.map((range) => widenRange(range, factor)), ...otherRanges]],
     appliesToKinds: ranges[0]?.appliesToKinds,
   });
   const similarKind = matchAnyTag(kinds.flatMap(similarKindsOf));
@@ -51,11 +51,20 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   // lift is better than a house without one.
   const isGeneralHouse = kinds.every((one) => one === generalHouse);
   const prices = amounts.filter(isPrice);
-  // Up to 20 % above the typed price.
-  const affordable = prices.filter(isUnambiguous).map((ranges) => [withMargin(ranges, 1.2)]);
+  const clearPrices = prices.filter(isUnambiguous);
+  const affordable = clearPrices.map((ranges) => withMargin(ranges, 1.2));
   const wantsHouse = kinds.some(isHouse);
   // The text names a district, road or landmark of a large town. If it named only the town, there would be no wider area.
   const namesDistrict = namedTown.length > 0 && namedPlace.length > 1;
+  // For "flat in Al Malqa, 25,000", if no flat there is within the budget, two groups are shown: flats in Al Malqa that
+  // cost up to 50 % more, and flats around it that are within the budget.
+  const mayCostMore = namesDistrict && clearPrices.length > 0 && kinds.length <= 1 && !wantsHouse;
+  const [district] = (mayCostMore && namedPlace[0]?.tsqueries) || [];
+  const inDistrict = (ranges: NumberRange[], factor: number) =>
+    district ? ranges.map((range) => ({ ...widenRange(range, factor), district })) : [];
+  const affordableInDistrict = district
+    ? [1, 1.2].map((factor) => ({ ranges: clearPrices.map((ranges) => inDistrict(ranges, factor)) }))
+    : [];
   // "For rent" and "for sale" are preferences only if they apply to one of several kinds, as in "a villa for sale or a
   // flat for rent". Otherwise they are hard filters.
   const wordGroups = features.map(({ anyOf, appliesToKinds }) => {
@@ -75,27 +84,26 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     filterPlaceholder,
     matchAnyTag(periods),
     // For houses the price comes before the exact kind: if no villa is cheap enough, a house is shown.
-    ...(wantsHouse ? affordable : []),
+    ...(wantsHouse ? affordable.map((price) => [price]) : []),
     ...(isGeneralHouse ? [] : [kindOrSimilar]),
     // The tenants come before the district: a flat for families is of no use to a single person, even if it is in the
     // right district.
     namedTown.length > 0 ? acceptsTenants(tagsOfType('has').filter(isTenant)) : [],
-    // For "flat in Al Malqa, 25,000", a flat within the budget in another district is better than a dearer one in Al
-    // Malqa.
-    ...(namesDistrict && !wantsHouse ? affordable : []),
+    // The area around the district is searched until it has a home within the budget.
+    ...(namesDistrict && !wantsHouse ? affordable.map((price) => [{ ...price, isCheckOnly: true as const }]) : []),
     expectHome(criteria, remainingWords),
-    kinds.length > 1 ? widenForAllKinds(namedPlace, kinds) : namedPlace,
+    kinds.length > 1 ? widenForAllKinds(namedPlace, kinds) : [...affordableInDistrict, ...namedPlace],
     ...wordsWith(isSide),
     // If all prices are more than 1.5 times the typed one, the cheapest come first.
     ...prices.map((ranges) => [
-      withMargin(ranges, 1.2),
+      withMargin(ranges, 1.2, inDistrict(ranges, 1.5)),
       withMargin(ranges, 1.5),
       ranges.some(({ min }) => min <= 0) ? cheapestFirst : withMargin(ranges, 2.5),
     ]),
     // Staying in the same town is less important than a price within 20 % of the typed one, but more important than the
     // exact price and the number of rooms.
     sameTown,
-    ...prices.map((ranges) => [withMargin(ranges, 1)]),
+    ...prices.map((ranges) => [withMargin(ranges, 1, inDistrict(ranges, 1.5))]),
     ...amounts
       .filter((ranges) => !isPrice(ranges))
       .map((ranges) => [1, 1.5, 2.5].map((factor) => withMargin(ranges, factor))),
