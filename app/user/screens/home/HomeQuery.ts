@@ -47,9 +47,9 @@ export const selectedCategoryCode = (query: HomeQuery) => filterValue(query, 'ca
 export function shownCategoryCode(query: HomeQuery, shown: ShownCampaigns): string {
   const selected = selectedCategoryCode(query);
   const codes = new Set(shown.items.map(({ categoryCode }) => categoryCode));
-  // A text search can ignore the selected category. `shown.chosen` contains the filters that it has applied.
-  const appliesToResults =
-    codes.size === 0 || (codes.has(selected) && (query.text === undefined || shown.chosen?.includes('category_code')));
+  // A text search can ignore the selected category.
+  const isIgnored = query.text !== undefined && !shown.chosen?.includes('category_code');
+  const appliesToResults = codes.size === 0 || (codes.has(selected) && !isIgnored);
   if (!selected || (appliesToResults && !query.campaignSearch)) return selected;
   const [code = ''] = codes;
   return codes.size === 1 ? code : '';
@@ -69,7 +69,7 @@ export function shownFilter(
   );
 }
 
-/** Returns a query for featured advertisements or, if any filters are active, an empty query. */
+/** Returns a query for featured advertisements. If filters are active, removes them instead. */
 export const toggleSpecial = ({ campaignFilter, campaignSearch }: HomeQuery) =>
   campaignFilter && !campaignSearch ? {} : queryWithFilter('campaign_type', 'special');
 

@@ -119,7 +119,6 @@ export class HomeScreenProvider {
     return [...this.selection.markers, ...this.ads.markers];
   }
 
-  /** Searches for a place, or for advertisements that contain the words. */
   searchFor(words: string): Promise<void> {
     this.selection.clear();
     this.camera.countUserAction();
@@ -193,7 +192,7 @@ export class HomeScreenProvider {
     if (district) openDistrict(district, page);
   }
 
-  /** Called when the user starts something else, so that a pending search does not move the map away. */
+  /** Keeps a pending search from moving the map while the user does something else, such as drawing an area. */
   private preventMoveToResults(): void {
     if (this.search.isFindingPlace) this.search.cancelLookup();
     if (this.inView.isAwaitingResults) this.search.continueInNewArea();
@@ -253,10 +252,7 @@ export class HomeScreenProvider {
     });
   }
 
-  /**
-   * Whether to load the district and the paid ads now. Both depend on the map position, even if the user has drawn an
-   * area.
-   */
+  /** Moving the map reloads the district and the paid ads, even if the user has drawn an area. */
   private get shouldLoadDistrictAndAds(): boolean {
     const { lastInputs, isLoadDue, state, loadInputs } = this.inView;
     if (!lastInputs || isLoadDue) return false;

@@ -209,7 +209,7 @@ export class HomeSearch {
     this.query = { campaignFilter: this.query.campaignFilter, text };
   }
 
-  /** Called when the user moves the map. Ends the search for a place, so that the advertisements in view are shown. */
+  /** Called when the user moves the map. After a search for a place, the text no longer filters the advertisements. */
   endPlaceSearch(): void {
     if (this.isPlaceSearch) this.endSearch();
   }

@@ -28,7 +28,7 @@ export class StartPosition {
     makeAutoObservable(this, { userCameraPosition: observableRef, ownPosition: false }, { autoBind: true });
   }
 
-  /** Requests the user's position. Even after the timeout, the map moves there unless the user has moved the map. */
+  /** Moves the map to the user's position as soon as it is known, unless the user has moved the map by then. */
   async start(): Promise<void> {
     const location = LocationService.instance;
     this.ownPosition.start();

@@ -13,7 +13,6 @@ export class SubmittedText {
    * - `noMatch`: neither an advertisement nor a place matches the text.
    */
   state: 'lookingUp' | 'moving' | 'reached' | 'searchingCampaigns' | 'noMatch' = 'lookingUp';
-  /** The place that the text names. If `isGuess` is set, the text may mean something else. */
   place: FoundPlace | undefined;
 
   constructor(

@@ -30,7 +30,7 @@ export function findHints(
   const isAnyInside = doesAnyFit && areaOf(place) !== undefined;
   const areAllFar =
     isFar || (items.length > 0 && !isAnyInside && items.every((campaign) => isFarFrom(place, campaign)));
-  // Whether none fits is only known when all advertisements are loaded.
+  // Advertisements that are not loaded yet could be inside the place.
   const doesNoneFit = items.length > 0 && items.length === total && !doesAnyFit;
   return {
     missesFilter,
@@ -49,7 +49,7 @@ export function fitsPlace({ placeName, locationPoint: point }: Campaign, place: 
   return point !== undefined && containsPoint(area, point);
 }
 
-/** The bounds of a district or town. Undefined for a landmark, because advertisements can only be near it. */
+/** The bounds of a district or town. Undefined for a landmark, because no advertisements are inside it. */
 const areaOf = ({ kind, bounds }: FoundPlace) => (kind === 'landmark' ? undefined : bounds);
 
 const isFarFrom = ({ point }: FoundPlace, { locationPoint }: Campaign) =>

@@ -5,7 +5,7 @@ import type { AreaDrawing } from './AreaDrawing.ts';
 import styles from './DrawingLayer.module.css';
 import type { StrokePoint } from './strokes.ts';
 
-/** Layer above the map that shows the line while the user draws. The map itself would show the line with a delay. */
+/** Shows the line while the user draws on the map. The map itself would show the line with a delay. */
 export const DrawingLayer = observer(function DrawingLayer({ drawing }: { drawing: AreaDrawing }) {
   const { state } = drawing;
   if (state === 'off') return null;
