@@ -64,7 +64,7 @@ function emptyMapText({ query, fieldText, hasSearchOrFilter, clearFilterSearch }
   );
 }
 
-/** Returns a note if the results lie in several cities, or if the search only covers the visible area. */
+/** Returns a note on where the results are. A search by phone number only covers one area. */
 function locationNote({ search, inView }: HomeScreenProvider): string {
   const { items, isKeptOnMove } = inView.loaded;
   const cities = new Set(items.flatMap(({ searchData }) => searchData?.city_ar || []));

@@ -17,11 +17,9 @@ export interface HomeQuery {
   campaignFilter?: Attributes[] | undefined;
   /** Search by advertisement number, QR code or phone number. While it is set, `campaignFilter` has no effect. */
   campaignSearch?: CampaignSearch | undefined;
-  /**
-   * Search text that does not name a place. Combined with `campaignFilter`. Searches all areas unless `isLocal` is set.
-   */
+  /** Text to search for, combined with `campaignFilter`. Searches all areas unless `isLocal` is set. */
   text?: string | undefined;
-  /** Limits the search for `text` to the drawn area or, if there is none, to the visible part of the map. */
+  /** Limits the search for `text` to the drawn area or, if there is none, to the visible area. */
   isLocal?: boolean;
 }
 
@@ -55,9 +53,7 @@ export function shownCategoryCode(query: HomeQuery, shown: ShownCampaigns): stri
   return codes.size === 1 ? code : '';
 }
 
-/**
- * Returns the filters to show below the category. After a text search, omits filters that some results do not match.
- */
+/** Returns the filters that apply to the shown advertisements, without the category. */
 export function shownFilter(
   { campaignFilter = [], campaignSearch, text }: HomeQuery,
   { items, chosen = [] }: ShownCampaigns,
@@ -118,7 +114,7 @@ export async function findCampaigns(
   return { ...all, next: undefined };
 }
 
-/** Called after a search without results. Searches the whole country if that search was limited to an area. */
+/** Extends a search to the whole country, unless it has already covered all areas. */
 export async function findInWholeCountry(query: HomeQuery): Promise<Page<Campaign, number>> {
   return ignoresArea(query) ? { items: [] } : findCampaigns(query, { areaPolygon: cornersOf(country) });
 }
@@ -128,10 +124,10 @@ export interface HomeListStart extends Page<Campaign, number> {
   query: HomeQuery;
   areaPolygon: GeoPoint[];
   categories?: AsyncData<ListingCategory[]>;
-  /** Text that the user has searched for on the map. */
+  /** Text that the user submitted before opening the list. */
   searchText?: string | undefined;
   /** Whether no advertisement matches `searchText`. */
   hasNoMatch?: boolean;
-  /** Called when the user returns to the map. The map continues with this query. */
+  /** Called with the current query of the list when the user returns to the map. */
   onReturnToMap: (query: HomeQuery) => void;
 }

@@ -20,7 +20,7 @@ import { SelectedCampaigns } from './SelectedCampaigns.tsx';
 import { EndButtons, StartButtons } from './SideButtons.tsx';
 import { TopPanel } from './TopPanel.tsx';
 
-/** First screen of the app: a map of the properties for sale and for rent. `query` is the initial search, if any. */
+/** First screen of the app: a map of the properties for sale and for rent. */
 export const HomeScreen = observer(function HomeScreen({ query }: { query?: HomeQuery | undefined }) {
   const screen = useEntry();
   const home = useStateObject(() => new HomeScreenProvider(screen, query));
@@ -69,7 +69,7 @@ const HomeMap = observer(function HomeMap({ home }: { home: HomeScreenProvider }
     <MapView
       camera={startPosition.userCameraPosition ?? defaultCameraPosition}
       controller={camera.controller}
-      waitFor={home.searchStarted}
+      waitFor={home.campaignsRequested}
       mapStyle={home.isHybridMap ? 'satellite' : 'plain'}
       markers={home.markers}
       polygons={drawing.polygons}

@@ -193,7 +193,7 @@ describe('after any two actions, the markers, the count, the category and the li
   };
   /**
    * Which advertisements are shown: those that match all of these filters. They lie in the area drawn by the user
-   * ("drawn") or else on the visible map, unless the search covers all places ("anywhere").
+   * ("drawn") or else in the visible area, unless the search covers all areas ("anywhere").
    */
   type Shown = (keyof typeof filters | 'drawn' | 'anywhere')[];
 

@@ -83,7 +83,7 @@ export class HomeSearch {
     return this.unchangedSubmission?.state === 'noMatch';
   }
 
-  /** The place named by the text in the search field, once the map has moved there. */
+  /** The place named by the text in the search field. Undefined until the map has moved there. */
   get reachedPlace(): FoundPlace | undefined {
     return this.unchangedSubmission?.state === 'reached' ? this.unchangedSubmission.place : undefined;
   }
@@ -106,8 +106,8 @@ export class HomeSearch {
     return this.submission?.state === 'moving' ? this.submission.place : undefined;
   }
 
-  /** Whether the submitted text is treated as the name of a place and not as a search for advertisements. */
-  private get isPlaceSearch(): boolean {
+  /** Whether the submitted text is treated as the name of a place. */
+  private get isPlaceLookup(): boolean {
     return this.submission !== undefined && this.submission.state !== 'searchingCampaigns';
   }
 
@@ -209,9 +209,9 @@ export class HomeSearch {
     this.query = { campaignFilter: this.query.campaignFilter, text };
   }
 
-  /** Called when the user moves the map. After a search for a place, the text no longer filters the advertisements. */
-  endPlaceSearch(): void {
-    if (this.isPlaceSearch) this.endSearch();
+  /** After a place lookup, the submitted text no longer filters the advertisements. */
+  onMapMovedByUser(): void {
+    if (this.isPlaceLookup) this.endSearch();
   }
 
   /** Called when the map has moved to `place`. Has no effect if another text was submitted in the meantime. */
@@ -224,7 +224,7 @@ export class HomeSearch {
    * number to this area, and ends any other search.
    */
   continueInNewArea(): void {
-    this.query = this.isPlaceSearch ? withoutSearch(this.query) : queryForNewArea(this.query);
+    this.query = this.isPlaceLookup ? withoutSearch(this.query) : queryForNewArea(this.query);
     this.cancelLookup();
   }
 }

@@ -1,4 +1,4 @@
-// Hints that tell the user how the results differ from what they have searched for.
+// Hints that tell the user how the results differ from what they have entered.
 
 import type { Page } from '#core/data/Page.ts';
 import { tr } from '#core/localization/tr.ts';
@@ -9,7 +9,7 @@ import { containsPoint } from '#core/widgets/map/regions.ts';
 
 export type SearchHints = Pick<Page<Campaign>, 'missesWords' | 'missesFilter' | 'isFar'>;
 
-/** If all results are farther than this from the place that the user has searched for, a hint says so. */
+/** If all results are farther than this from the looked-up place, a hint says so. */
 const nearbyRadiusKm = 15;
 
 /** Returns the text of the hints. Undefined if there are none. */
@@ -19,7 +19,7 @@ export function hintText({ missesWords, missesFilter, isFar }: SearchHints): str
   return isFar ? tr('far_from_search') : undefined;
 }
 
-/** Returns how the results differ from the search, for example that all are far from `place`. */
+/** Returns which hints apply, for example that all results are far from `place`. */
 export function findHints(
   { items, total, missesFilter, missesWords = false, isFar = false }: Page<Campaign, number>,
   place: FoundPlace | undefined,
@@ -39,12 +39,12 @@ export function findHints(
   };
 }
 
-/** Whether an advertisement is inside `place`. Always true for a landmark: `findHints` checks the distance instead. */
+/** Whether an advertisement is inside `place`. Landmarks have no area, so all advertisements fit. */
 export function fitsPlace({ placeName, locationPoint: point }: Campaign, place: FoundPlace | undefined): boolean {
   if (!place) return false;
   const area = areaOf(place);
   if (!area || (place.name && placeName.includes(place.name))) return true;
-  // If the place names differ, do not use the bounds of a district, because they are not exact.
+  // The bounds of a district are not exact, so use them only for advertisements without a place name.
   if (place.kind === 'quarter' && placeName) return false;
   return point !== undefined && containsPoint(area, point);
 }

@@ -7,7 +7,7 @@ export interface LoadInputs {
   query: HomeQuery;
   /** Incremented to reload when nothing else has changed, for example when the user returns to the map. */
   reloadCount: number;
-  /** Area drawn by the user. If present, advertisements are loaded for it instead of the visible part of the map. */
+  /** Area drawn by the user. If present, advertisements are loaded for it instead of the visible area. */
   closedArea?: GeoPoint[] | undefined;
   camera: MapCamera | undefined;
 }
@@ -16,7 +16,7 @@ export interface LoadInputs {
 export interface LoadBlockers {
   /** The initial position of the map is not determined yet, or the user does not see the map. */
   isInactive?: boolean;
-  /** The camera is moving, or is about to move to a place that the user has searched for. */
+  /** The camera is moving, or is about to move to a looked-up place. */
   isMoving?: boolean;
   isRegionsView?: boolean;
   isDrawing?: boolean;

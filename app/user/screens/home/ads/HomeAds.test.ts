@@ -64,9 +64,9 @@ test('the strip shows the ads near the centre of the map', async () => {
   await expectStrip(() => ads.load(north(5.5), 14, []), [here, next]);
   await expectStrip(() => ads.load(north(8), 14, []), [next]);
   await expectStrip(() => ads.load(north(40), 14, []), []);
-  // The map shows the whole town.
+  // The whole town is visible.
   await expectStrip(() => ads.load(place, 11, [north(-15), north(15)]), [here, next, edge]);
-  // With the whole country in view, only ads near the centre are shown.
+  // If the whole country is visible, only ads near the centre are shown.
   await expectStrip(() => ads.load(north(60), 5, [north(-900), north(900)]), []);
 });
 

@@ -18,7 +18,7 @@ export class AreaDrawing {
     makeAutoObservable(this, { stroke: observableRef, userPolygonPoints: observableRef }, { autoBind: true });
   }
 
-  /** The finished shape. Advertisements are loaded for it instead of the visible part of the map. */
+  /** The finished shape. Advertisements are loaded for it instead of the visible area. */
   get closedArea(): GeoPoint[] | undefined {
     return this.state === 'closed' ? this.userPolygonPoints : undefined;
   }

@@ -16,7 +16,7 @@ const positionTimeoutMs = 3000;
 
 type Screen = Pick<Entry, 'isOpen' | 'isCovered' | 'close'>;
 
-/** Lists the advertisements that the map has loaded, followed by the next pages. */
+/** Lists the advertisements on the map, followed by the next pages. */
 export class HomeListScreenProvider {
   readonly search: HomeSearch;
   /** Replaced for each query, so that late responses to earlier queries have no effect. */
@@ -60,7 +60,6 @@ export class HomeListScreenProvider {
     for (const end of this.#disposers) end();
   }
 
-  /** The text that the user searched for on the map, or a general heading if the query has changed since. */
   get heading(): string {
     const { query, searchText, hasNoMatch } = this.#mapState ?? {};
     if (query !== this.search.query || query.campaignSearch?.phoneNumber)
@@ -97,8 +96,8 @@ export class HomeListScreenProvider {
 }
 
 /**
- * Splits advertisements that the map has loaded all at once, such as those in a drawn area. Rendering thousands of
- * cards at once would take seconds.
+ * Splits advertisements that were loaded all at once, such as those in a drawn area. Rendering thousands of cards at
+ * once would take seconds.
  */
 function splitIntoPages(campaigns: Campaign[]): PagedList<Campaign, number> {
   const pageFrom = (start: number) => {
@@ -108,7 +107,7 @@ function splitIntoPages(campaigns: Campaign[]): PagedList<Campaign, number> {
   return new PagedList(async (start = 0) => pageFrom(start), pageFrom(0));
 }
 
-/** Returns the user's position. Requests it only if the map has not found it before. */
+/** Returns the user's position or, if it is unknown, the capital. */
 async function findUserPosition(): Promise<GeoPoint> {
   const known = AppCache.instance.getCachedObjects('prevUserLocationCenter');
   return (

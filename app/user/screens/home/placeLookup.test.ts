@@ -170,7 +170,7 @@ test('shows advertisements around a place after its name was submitted, but not 
   expect([await shown(), home.inView.hints.isFar]).toEqual([[around], false]);
 });
 
-test('the list begins with the advertisements in the district that was searched for', async () => {
+test('the list begins with the advertisements in the looked-up district', async () => {
   const list = vi.fn(() => null);
   registerRoutes({ '/HomeListScreen': list });
   const here = randomPlace();
@@ -315,7 +315,7 @@ test('moves to a second place even if the map reaches the first one during the l
   expect(map.camera.target.latitude).toBeCloseTo(26.4, 0);
 });
 
-test('prefers the best-known district of a name if the map shows half the country', async () => {
+test('prefers the best-known district of a name if half of the country is visible', async () => {
   await openAt(new GeoPoint(24.25, 45.1));
   map.camera = { ...map.camera, zoom: 5 };
   map.pan(new GeoPoint(24.25, 45.2));
@@ -323,11 +323,11 @@ test('prefers the best-known district of a name if the map shows half the countr
   await home.searchFor('الخالدية');
   await shown();
   expect([home.search.reachedPlace?.name, map.camera.target.latitude]).toEqual(['الخالدية', expect.closeTo(24.6, 0)]);
-  // In a low window, half the country is in view even after moving to a place. The next search still refers to the
-  // place.
+  // In a low window, half of the country is visible even after moving to a place. The next lookup still prefers matches
+  // near the place.
   const { latitude, longitude } = map.camera.target;
   map.flyTo({ center: [longitude, latitude], zoom: 4 });
-  expect(home.camera.searchCenter?.latitude).toBeCloseTo(24.6, 0);
+  expect(home.camera.lookupCenter?.latitude).toBeCloseTo(24.6, 0);
 });
 
 test('choosing a category cancels a running place lookup', async () => {
