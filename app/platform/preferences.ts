@@ -55,6 +55,8 @@ export type StoredPreferences = {
       /** Id of the document that the form will create. */
       id: string;
       values: { [key: string]: Json };
+      /** Dates in milliseconds since 1970. Absent in drafts of earlier versions of the app. */
+      dates?: Record<string, number>;
       keptAt?: number;
     }
   >;

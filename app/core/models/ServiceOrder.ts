@@ -115,6 +115,8 @@ export class ServiceOrder extends record({
   userGovID: text('user_gov_id'),
   partnerSalary: number('partner_salary'),
   availablePrice: number('available_price'),
+  /** When the applicant started their job. The form requires this date, but it is not stored. */
+  workStartDate: transient<Date>(),
 
   isOffered: boolean('is_offered').readsAs(false),
   reasonCancelling: text('reason_cancel'),

@@ -28,7 +28,7 @@ const loadPage = (): Promise<typeof import('./persistFormInput.ts')> =>
 
 test('typed values survive page reloads until the form is closed, except for files and records', async () => {
   const place = { location: new GeoPoint(24.7, 46.7), names: { cityAr: 'الرياض' } };
-  const input = { text: 'Half', days: 0, isAgreed: false, place, reasons: ['one'] };
+  const input = { text: 'Half', days: 0, isAgreed: false, place, reasons: ['one'], reminder: new Date(2030, 0, 2) };
   const form = {
     ...input,
     missing: undefined,

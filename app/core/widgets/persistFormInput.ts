@@ -1,11 +1,11 @@
 // Mobile browsers discard background tabs to free memory, for example while the user looks something up in another app
-// or takes a photo. So form input that is not submitted yet is kept in `sessionStorage`. Files, `Date` objects and
-// records, such as a selected `Client`, are not kept.
+// or takes a photo. So form input that is not submitted yet is kept in `sessionStorage`. Files and records, such as a
+// selected `Client`, are not kept.
 
 import { reaction } from 'mobx';
 import { tabPreferences } from '#platform/preferences.ts';
 import { visibility } from '#platform/visibility.ts';
-import { decodeMap, encodeMap, type Json } from '#wire/encoding.ts';
+import { decodeMap, encodeMap } from '#wire/encoding.ts';
 import { GeoPoint, type StoredMap, Timestamp } from '#wire/values.ts';
 import { AuthService } from '../data/AuthService.ts';
 import { reserveId } from '../data/storeOnce.ts';
@@ -29,9 +29,7 @@ const draftKey = (formId: string) => `${AuthService.instance.currentUserUid()} $
 
 const saveDrafts = () => {
   const unsavedForms = [...formsByKey].filter(([, { hasUnsavedInput }]) => hasUnsavedInput());
-  const currentDrafts = unsavedForms.map(
-    ([key, { state }]) => [key, { id: reserveId(state), values: storableValues(state), keptAt: Date.now() }] as const,
-  );
+  const currentDrafts = unsavedForms.map(([key, { state }]) => [key, createDraft(state)] as const);
   const userDrafts = [...previousDrafts, ...currentDrafts].filter(([key]) => key.startsWith(draftKey('')));
   tabPreferences.set('typed_answers', Object.fromEntries(userDrafts));
 };
@@ -52,15 +50,20 @@ export function persistFormInput(formId: string, state: object, hasUnsavedInput:
   previousDrafts.delete(key);
   if (draft) {
     Object.assign(state, decodeMap(draft.values));
+    for (const [name, time] of Object.entries(draft.dates ?? {})) Object.assign(state, { [name]: new Date(time) });
     reserveId(state, draft.id);
   }
   formsByKey.set(key, { state, hasUnsavedInput });
   return draft !== undefined;
 }
 
-/** The values of `state` that can be stored. Leaves out functions, files, dates and records such as a `Client`. */
-function storableValues(state: object): { [key: string]: Json } {
-  return encodeMap(Object.fromEntries(Object.entries(state).filter(([, value]) => isStorable(value))) as StoredMap);
+/** Leaves out functions, files and records such as a `Client`, because they cannot be stored. */
+function createDraft(state: object) {
+  const entries = Object.entries(state);
+  const values = Object.fromEntries(entries.filter(([, value]) => isStorable(value))) as StoredMap;
+  // `encodeMap` does not support `Date` objects.
+  const dates = entries.flatMap(([name, value]) => (value instanceof Date ? [[name, value.getTime()]] : []));
+  return { id: reserveId(state), values: encodeMap(values), dates: Object.fromEntries(dates), keptAt: Date.now() };
 }
 
 const isStorable = (value: unknown): boolean =>

@@ -29,7 +29,7 @@ const draftsByKey = new Map<string, FormDraft<object>>();
 
 /**
  * Keeps the answers in a form when the user leaves it, and restores them when the user opens the form again. After a
- * page reload, files, dates and selected records, such as a client, are not restored.
+ * page reload, files and selected records, such as a client, are not restored.
  *
  * Returns the state object of the form, and a function that discards the answers and calls `closeForm`. Call this
  * function when the user has submitted or cancelled the form. It is also passed to `create`.

@@ -20,7 +20,7 @@ export const NewFundingOrderDetailsScreen = observer(function NewFundingOrderDet
 }: {
   details: NewFundingOrderDetailsScreenProvider;
 }) {
-  const { order, workStartDate } = details;
+  const { order } = details;
   return (
     <FormScreen
       title={tr('order_funding')}
@@ -66,7 +66,7 @@ export const NewFundingOrderDetailsScreen = observer(function NewFundingOrderDet
         label="start_contract_date"
         note="date_ad"
         hint="choose_start_work_date"
-        value={workStartDate && shortDate(dayInRiyadh(workStartDate))}
+        value={order.workStartDate && shortDate(dayInRiyadh(order.workStartDate))}
         onClick={details.showWorkStartDatePicker}
       />
       <TextRow model={order} name="city" label="the_city" hint="type_here_city" />

@@ -19,8 +19,6 @@ const amountFields = [
 /** State of the funding order form. It is kept when the user goes back to the calculator, so that no input is lost. */
 export class NewFundingOrderDetailsScreenProvider {
   partnerExist: boolean;
-  /** The form requires this date, but orders have no field for it, so it is not stored. */
-  workStartDate: Date | undefined;
 
   constructor(readonly order: ServiceOrder) {
     prefillContact(order, 'userFullName');
@@ -33,14 +31,14 @@ export class NewFundingOrderDetailsScreenProvider {
     const hasApplicant = order.userFullName?.trim() && order.userGovID?.length === 10 && isValidPhone(order.userPhone);
     const { financialObligations: debts } = order;
     const hasIncome = order.salaryNet && debts !== undefined && (!this.partnerExist || order.partnerSalary);
-    const hasJob = order.userAge && order.workType && this.workStartDate;
+    const hasJob = order.userAge && order.workType && order.workStartDate;
     const hasProperty = order.city?.trim() && order.fundingType && order.buildingPrice && order.availablePrice;
     return Boolean(hasApplicant && hasIncome && hasJob && hasProperty);
   }
 
   async showWorkStartDatePicker(): Promise<void> {
-    const date = await askForDay(this.workStartDate);
-    if (date) this.setWorkStartDate(date);
+    const date = await askForDay(this.order.workStartDate);
+    if (date) this.write({ workStartDate: date });
   }
 
   async goNext(): Promise<void> {
@@ -58,10 +56,6 @@ export class NewFundingOrderDetailsScreenProvider {
         desc: tr('your_order_sent_funding_message'),
       });
     else this.write(typedAmounts);
-  }
-
-  private setWorkStartDate(date: Date): void {
-    this.workStartDate = date;
   }
 
   private write(values: Partial<ServiceOrder>): void {

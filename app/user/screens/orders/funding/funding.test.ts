@@ -57,7 +57,7 @@ test('keeps the input when submitting fails; a retry stores only one order, with
   Object.assign(order, { userGovID: '1000000001', partnerSalary: 7000, city: ' Riyadh ', buildingPrice: 900_000 });
   form.partnerExist = false;
   order.availablePrice = 90_000;
-  Object.assign(form, { workStartDate: new Date() });
+  order.workStartDate = new Date();
   expect(form.isNextEnabled).toBe(true);
 
   vi.spyOn(hosted, 'write').mockRejectedValueOnce(new ServiceError('offline', 'Gone'));
