@@ -41,7 +41,7 @@ test('an advertiser adds a meeting with a client and is reminded of it', async (
 
   await page.route('**/services/files/**', (route) => route.abort());
   await tap(page, 'إضافة');
-  await expect(dialog(page)).toContainText('لا يمكن إضافة الاجتماع');
+  await expect(dialog(page)).toContainText('لا يمكن إضافة التحديث');
   await tap(page, 'حسنًا');
   await page.unroute('**/services/files/**');
   await tap(page, 'إضافة');
