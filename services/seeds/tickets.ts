@@ -121,8 +121,8 @@ function chatAbout({ number, userUid, daysAgo, unseen = 0, isClosed = false, mes
   };
 }
 
-/** The chat with the answer to the latest ticket of one user. */
-export const answeredTicket = chatId(chatAbout(tickets[1] as Ticket));
+/** Id of the chat about the closed ticket. */
+export const closedTicket = chatId(chatAbout(tickets[0] as Ticket));
 
 export const supportTickets: Seed = {
   name: 'tickets',

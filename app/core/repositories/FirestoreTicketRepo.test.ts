@@ -77,14 +77,9 @@ test('a ticket starts a support chat that can be answered and closed on the cons
   expect(await submitConsoleDecision('tickets', path, 'close')).toBe(true);
   expect((await ConversationsRepo.instance.getConversation(`${id}`)).isEnd).toBe(true);
   expect(await submitConsoleDecision('tickets', path, 'answer', 'One more thing')).toBe(false);
-  const notices = await documents.query({
-    collection: `users/${uid}/user_notifications`,
-    order: [{ key: 'timestamp' }],
-  });
-  expect(notices.map(({ data }) => data.title)).toEqual([
-    'Our support team has replied to your ticket',
-    'Your ticket has been closed',
-  ]);
+  // An answer causes no notification, because its chat message is already pushed to the user.
+  const notices = await documents.query({ collection: `users/${uid}/user_notifications` });
+  expect(notices.map(({ data }) => data.title)).toEqual(['Your ticket has been closed']);
 });
 
 test('tickets of the provider app are separate from those of the user app', async () => {

@@ -5,7 +5,7 @@ import type { FoundDocument } from '#wire/documents.ts';
 import { supportUid } from '#wire/supportUid.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { chatRoute, membersOf, sendMessage } from '../../chats.ts';
-import { type Notice, notify } from '../../notify.ts';
+import { notify } from '../../notify.ts';
 import type { Services } from '../../Services.ts';
 import { createDecisionSection } from '../createDecisionSection.tsx';
 import { findLatestMessages } from '../findLatestMessages.ts';
@@ -44,13 +44,7 @@ export const tickets = createDecisionSection({
       label: { ar: 'إرسال الرد', en: 'Send reply' },
       inputLabel: { ar: 'الرد', en: 'Reply' },
       isAvailable: isOpen,
-      async decide(services, chat, input) {
-        await sendMessage(services, chat.path, supportUid, input);
-        await notifyRequester(services, chat, {
-          ar: 'ردّ فريق الدعم على تذكرتك',
-          en: 'Our support team has replied to your ticket',
-        });
-      },
+      decide: (services, chat, input) => sendMessage(services, chat.path, supportUid, input),
     },
     {
       name: 'close',
@@ -59,16 +53,19 @@ export const tickets = createDecisionSection({
       isAvailable: isOpen,
       async decide(services, chat) {
         await services.documents.write({ kind: 'update', path: chat.path, data: { is_end: true } });
-        await notifyRequester(services, chat, { ar: 'أُغلقت تذكرتك', en: 'Your ticket has been closed' });
+        await notifyOfClosing(services, chat);
       },
     },
   ],
 });
 
 /** Sends a notification that opens the chat. */
-async function notifyRequester(services: Services, { id, data }: FoundDocument, title: Notice['title']): Promise<void> {
+async function notifyOfClosing(services: Services, { id, data }: FoundDocument): Promise<void> {
   const supportTeam = membersOf(data).find(({ uid }) => uid === supportUid);
   const requesterUid = requesterOf(data)?.uid;
   if (!supportTeam || typeof requesterUid !== 'string') return;
-  await notify(services, requesterUid, { title, action: chatRoute(id, supportTeam) });
+  await notify(services, requesterUid, {
+    title: { ar: 'أُغلقت تذكرتك', en: 'Your ticket has been closed' },
+    action: chatRoute(id, supportTeam),
+  });
 }
