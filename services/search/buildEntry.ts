@@ -14,7 +14,7 @@ type IndexEntry = {
   active: boolean;
   /** "key:value" */
   facets: string[];
-  /** Numbers by the key of their field. A number inside a map has the key "key.inner". */
+  /** Numbers by the key of their field. A number in a nested field has the key "outer.inner". */
   numbers: Record<string, number[]>;
   words: string[];
 };

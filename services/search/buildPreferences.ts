@@ -39,22 +39,21 @@ export const filterPlaceholder: Preference = [];
 export function buildPreferences(criteria: Criteria, location: ParsedLocation): Preference[] {
   const { tagsOfType, amounts, periods, kinds, features } = criteria;
   const { namedTown, nearby, sameTown, namedPlace, remainingWords } = location;
-  // Widens the ranges by a factor. Small factors are tried first, so that slightly too expensive homes come before much
-  // too expensive ones. Advertisements in one of the `otherRanges` match too.
+  // Widens the ranges by a factor. Advertisements in one of the `otherRanges` match too.
   const withMargin = (ranges: NumberRange[], factor: number, otherRanges: NumberRange[] = []): Condition => ({
     ranges: [[...ranges.map((range) => widenRange(range, factor)), ...otherRanges]],
     appliesToKinds: ranges[0]?.appliesToKinds,
   });
   const similarKind = matchAnyTag(kinds.flatMap(similarKindsOf));
   const kindOrSimilar = [...matchAnyTag(kinds), ...similarKind];
-  // "بيت" (house) is also used for villas, so the exact kind has a low priority: for "بيت" with a lift, a villa with a
-  // lift is better than a house without one.
+  // "بيت" (house) can also mean a villa, so this kind is less important than features: a villa with a lift is better
+  // than a house without one.
   const isGeneralHouse = kinds.every((one) => one === generalHouse);
   const prices = amounts.filter(isPrice);
   const clearPrices = prices.filter(isUnambiguous);
   const affordable = clearPrices.map((ranges) => withMargin(ranges, 1.2));
   const wantsHouse = kinds.some(isHouse);
-  // The text names a district, road or landmark of a large town. If it named only the town, there would be no wider area.
+  // For a large town, `namedPlace` has fallbacks only if the text also names a district, road or landmark there.
   const namesDistrict = namedTown.length > 0 && namedPlace.length > 1;
   // For "flat in Al Malqa, 25,000", if no flat there is within the budget, two groups are shown: flats in Al Malqa that
   // cost up to 50 % more, and flats around it that are within the budget.
@@ -76,25 +75,25 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
       .filter(({ words }) => words.some(isIncluded))
       .map(({ words, appliesToKinds }) => [{ ...matchAnyWord(words), appliesToKinds }]);
   return [
-    // The distance comes before the exact kind: a villa nearby is better than a house at the other end of the country.
+    // The distance comes before the typed kind: a villa nearby is better than a house at the other end of the country.
     nearby,
-    // The approximate kind comes before the rental period: for "flat by the month", a flat by the year is better than a
-    // house by the month.
+    // The typed kind or a similar one comes before the rental period: for "flat by the month", a flat by the year is
+    // better than a house by the month.
     periods.includes(nightly) ? [] : similarKind,
     filterPlaceholder,
     matchAnyTag(periods),
-    // For houses the price comes before the exact kind: if no villa is cheap enough, a house is shown.
+    // For houses the price comes before the typed kind: if no villa is cheap enough, a house is shown.
     ...(wantsHouse ? affordable.map((price) => [price]) : []),
     ...(isGeneralHouse ? [] : [kindOrSimilar]),
     // The tenants come before the district: a flat for families is of no use to a single person, even if it is in the
     // right district.
     namedTown.length > 0 ? acceptsTenants(tagsOfType('has').filter(isTenant)) : [],
-    // The area around the district is searched until it has a home within the budget.
+    // If the district has no home within the budget, the area around it is searched too.
     ...(namesDistrict && !wantsHouse ? affordable.map((price) => [{ ...price, isCheckOnly: true as const }]) : []),
     expectHome(criteria, remainingWords),
     kinds.length > 1 ? widenForAllKinds(namedPlace, kinds) : [...affordableInDistrict, ...namedPlace],
     ...wordsWith(isSide),
-    // If all prices are more than 1.5 times the typed one, the cheapest come first.
+    // If nothing costs up to 1.5 times the typed price, the cheapest come first.
     ...prices.map((ranges) => [
       withMargin(ranges, 1.2, inDistrict(ranges, 1.5)),
       withMargin(ranges, 1.5),
@@ -118,16 +117,15 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
 }
 
 /**
- * For several kinds, as in "a villa or land by the sea": if the exact place has neither, a wider area with both kinds
- * is better than a smaller one with only one of them.
+ * If the named place has none of the typed kinds of property, a larger area that has all of them is better than a
+ * smaller one that has only some.
  */
 const widenForAllKinds = ([place, ...widerAreas]: Preference, kinds: string[]): Preference =>
   place ? [place, ...widerAreas.map((area) => ({ ...area, requiredKinds: kinds })), ...widerAreas] : [];
 
 /**
- * A text such as "for rent in An Nakheel" names no kind of property. People who type it look for a home or, if it says
- * "for sale", also for land. If the district has only offices, this preference makes the search include the area around
- * it. The offices are still shown, after the homes.
+ * A text with only a deal and a place, such as "for rent in An Nakheel", means a home or, if it says "for sale", also
+ * land. If the district has only offices, homes around it are shown too.
  */
 function expectHome({ kinds, periods, tagsOfType }: Criteria, remainingWords: string[]): Preference {
   const deals = tagsOfType('for');
@@ -137,8 +135,8 @@ function expectHome({ kinds, periods, tagsOfType }: Criteria, remainingWords: st
 }
 
 /**
- * Many advertisements do not say whether they are for families or for singles. So this does not require the wanted
- * group, and only excludes advertisements for the other one.
+ * Many advertisements do not say whether they are for families or for singles. So only those for the other group are
+ * excluded.
  */
 function acceptsTenants(tenants: string[]): Condition[] {
   const others = tenants.includes(families) ? singles : families;
@@ -147,7 +145,7 @@ function acceptsTenants(tenants: string[]): Condition[] {
 
 const cheapestFirst: Condition = { sortedBy: 'min_price' };
 
-/** Typical area of each kind of property in m². A flat of up to 140 m² counts as "small", any other as "large". */
+/** Typical area of each kind of property in m². "Small flat" means up to 140 m², "large flat" more. */
 const typicalAreas: [kinds: string[], area: number][] = [
   [tagsOf('استوديو'), 45],
   [tagsOf('محل'), 100],

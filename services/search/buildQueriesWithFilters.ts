@@ -1,13 +1,13 @@
 // Combines a search text with the category and the filters that were chosen before. The choice stays in effect unless
 // the text contradicts it:
 //
-// - Another kind of property replaces the chosen one, and "for sale" replaces "for rent". Both discard the filters.
-//   Only the price limit is kept if the kind changes, for example from a villa to a flat.
+// - Another kind of property replaces the chosen one, and all filters except the price limit are dropped.
+// - "For sale" replaces "for rent", and all filters are dropped.
 // - A typed price replaces the price filter, and other numbers replace the filters on their fields.
-// - An advertisement number or an advertiser's name is searched in all categories. If there are several matches, only
-//   those that fit the choice are shown.
+// - An advertisement number or an advertiser's name is searched with the category and the filters first, then without
+//   them.
 //
-// If no advertisement nearby fits both the text and the choice, the closest matches are shown, and the answer has
+// If no advertisement nearby fits both the text and the choice, preferences are relaxed or dropped, and the answer has
 // `missesWords` or `missesFilter`.
 
 import type { Point } from '../maps/places.ts';
@@ -36,8 +36,8 @@ export function buildQueriesWithFilters(
   if (/^(?:#|رقم|اعلان) ?\d+$/.test(parsed.text.trim())) return nameQueries;
 
   const queriesWithCategory = buildQueries(`${kept.words.join(' ')} ${typed}`, near, isInArea, kept.budget);
-  // Some combinations do not exist: with the category "flat for rent", the text "building" would only find buildings for
-  // rent. So the text is also searched without the category.
+  // If nothing is found, the text is searched without the category: after "flat for rent", "building" finds buildings
+  // for rent, or else those for sale.
   const queriesWithoutCategory = buildQueries(typed, near, isInArea);
   const kindFilter = matchKind(parsed, kept);
   const preferredCategory = preferCategory(chosen.category, parsed, kept);
@@ -45,7 +45,6 @@ export function buildQueriesWithFilters(
     ({ must, preferences, ...query }) => ({
       ...query,
       must: [...must, ...kindFilter, kept.categoryInEffect],
-      // Inserts the chosen filters at their place: only the distance and the approximate kind are more important.
       preferences: [
         ...preferences.map((preference) => (preference === filterPlaceholder ? kept.filters : preference)),
         preferredCategory,
@@ -57,7 +56,7 @@ export function buildQueriesWithFilters(
 
 type KeptChoice = ReturnType<typeof keepChoice>;
 
-/** Returns what remains of the chosen category and filters. The text replaces the rest. */
+/** Returns the chosen category and filters, except those that the text replaces: "for rent" replaces "for sale". */
 function keepChoice({ category, facets, ranges }: ChosenFilters, parsed: ParsedText) {
   const tags = tagsOfCategory(category);
   const deals = dealsOf(parsed);
@@ -76,21 +75,21 @@ function keepChoice({ category, facets, ranges }: ChosenFilters, parsed: ParsedT
     facets.filter(([facet]) => !isTyped(keyOf(facet))),
     keptRanges,
   );
-  // The price limit also remains if the kind changes.
+  // The price limit stays if the text names another kind of property, but not if it names another deal.
   const budget = deals.some(isContradiction) ? [] : keptRanges.filter(({ key }) => key === 'price');
   return {
     /** Whether the text names no other kind of property and no other deal. */
     isCompatible,
     categoryTags: tags,
-    /** The words of the category that the text does not replace: "flat" of "flat for sale" if the text is "for rent". */
+    /** The category's kind and deal, unless the text names its own: "for rent" leaves "flat" of "flat for sale". */
     words: correctedKeywordsOf(category).filter(
       (word) => (tagTypeOf(word) === 'for' ? deals : parsed.kinds).length === 0,
     ),
-    /** Filters nothing, but makes the answer list the category among the filters that are in effect. */
+    /** Filters nothing, but makes the answer report the category as applied. */
     categoryInEffect: { chosenKeys: isCompatible && category ? ['category_code'] : [] } satisfies Condition,
     allFilters,
     budget,
-    /** All filters, or else only the price limit. */
+    /** A preference for all filters, with only the price limit as the fallback. */
     filters: [...(isCompatible ? [allFilters] : []), ...(budget.length > 0 ? [toCondition([], budget)] : [])],
   };
 }
@@ -107,19 +106,17 @@ function buildNameQueries(typed: string, { categoryTags, categoryInEffect, allFi
 const mayBeNameOrNumber = ({ mayBeName, location, text }: ParsedText) =>
   mayBeName && (location.remainingWords.length > 0 || advertisementNumber.test(text));
 
-/**
- * Limits the results to the kind of the chosen category and similar ones. If the text names another kind, only chalets,
- * rest houses and the like are required.
- */
+/** Requires the deal of the chosen category, and its kind or a similar one, unless the text replaces them. */
 function matchKind({ kinds }: ParsedText, { isCompatible, categoryTags }: KeptChoice): Condition[] {
   if (isCompatible) return categoryTags.flatMap((tag) => matchAnyTag(similarKindsOf(tag)));
-  // For "chalet for sale", a chalet for rent is better than a rest house for sale.
+  // After the category "flat for sale", the text "chalet" first finds only chalets: one for rent is better than a rest
+  // house for sale.
   return matchAnyTag(kinds.filter(isRetreat));
 }
 
 /**
- * Prefers the exact category, unless the text may name a related one: "commercial" after "land for sale" means the
- * category "commercial land for sale".
+ * Prefers the exact category. If the text has a word without a tag, only the kind and the deal are preferred:
+ * "commercial" after "land for sale" means another category, "commercial land for sale".
  */
 function preferCategory(
   name: string,

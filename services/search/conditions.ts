@@ -17,7 +17,7 @@ export type Condition = {
   ranges?: NumberRange[][];
   /** Tags of the kinds of property that the condition applies to. Advertisements of other kinds need not meet it. */
   appliesToKinds?: string[] | undefined;
-  /** Tags of kinds of property. The condition is dropped unless an advertisement of each of these kinds meets it. */
+  /** Tags of kinds of property. If any of them has no match, the condition is not used. */
   requiredKinds?: string[];
   /** Sorts the cheapest, smallest or largest first instead of filtering. */
   sortedBy?: 'min_price' | 'min_area' | '-max_area';
@@ -27,18 +27,15 @@ export type Condition = {
    * conditions have a location, the last one applies.
    */
   location?: { around: Coordinates; boundary?: Point[] | undefined; radius?: number; precision?: number };
-  /**
-   * Makes the search drop less important preferences that no advertisement nearby meets. The results themselves are not
-   * limited to this distance. If there is no suitable advertisement nearby at all, the answer has `isFar`.
-   */
+  /** At least one result must be this close, the others may be farther away. If none is, the answer has `isFar`. */
   isNearby?: true;
   /** Advertisements on the visible map also meet the condition, even if they lie outside the radius of `location`. */
   includesVisibleMap?: true;
-  /** The condition does not filter the results. If no advertisement meets it, the answer has `missesWords`. */
+  /** At least one result must meet the condition, the others need not. If none does, the answer has `missesWords`. */
   isCheckOnly?: true;
   /** The condition matches advertisements far from the searched place. If it is used, the answer has `isFar`. */
   isFar?: true;
-  /** Keys of the user's filters that the condition contains. The answer lists them unless the condition is dropped. */
+  /** Keys of the chosen filters in this condition. The answer reports which ones were applied. */
   chosenKeys?: string[];
 };
 

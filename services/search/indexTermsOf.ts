@@ -5,9 +5,9 @@ import { tokenize, withoutArticle, withoutPrefixLetter } from '../words/tokenize
 import type { IndexDefinition } from './indexes.ts';
 
 /**
- * Returns everything that a search text can match: the words of a document's texts, and the tags of these words
- * (`marketWords.ts`). If a field states the kind of property, other kinds that a text mentions are only features. A
- * villa whose description mentions a flat has the tags "is:فيلا" (villa) and "has:شقه" (flat).
+ * Returns everything that a search text can match: the words of a document's texts, and their tags (`marketWords.ts`).
+ * If a field states the kind of property, other kinds in the texts become features: a villa whose description mentions
+ * a flat has the tags "is:فيلا" (villa) and "has:شقه" (flat).
  */
 export function indexTermsOf(hit: Hit, { textsOf, namesOf, fieldTagsOf }: IndexDefinition): string[] {
   const fieldTags = fieldTagsOf?.(hit) ?? [];

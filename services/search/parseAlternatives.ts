@@ -69,11 +69,11 @@ function splitAlternatives(text: string, hasCategory: boolean): ParsedProperty[]
   return alternatives;
 }
 
-/** Whether the part after an "or" names another kind of property, and not a part or feature of the one before it. */
+/** Whether the text after an "or" names another kind of property, and not a part or feature of the one before. */
 function isNewAlternative(last: ParsedProperty, next: ParsedProperty): boolean {
   if (!last.kind || !next.kind || last.kind === next.kind) return false;
-  // In "a villa with a flat or an annex" and "a villa without a pool or an annex", the annex is a part of the villa. A
-  // kind can only have parts that come after it in `kindTags`.
+  // In "a villa with a flat or an annex" and "a villa without a pool or an annex", the annex is a part of the villa,
+  // because it comes after the villa in `kindTags`.
   const mayHaveParts = last.relatedKinds.length > 0 || orAfterNegation.test(last.text);
   return !mayHaveParts || kindTags.indexOf(last.kind) > kindTags.indexOf(next.kind);
 }

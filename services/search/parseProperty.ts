@@ -27,11 +27,11 @@ export type ParsedProperty = {
   text: string;
   /** All words except stop words and numbers. */
   words: string[];
-  /** Tag of the wanted kind of property. */
+  /** Tag of the kind of property to search for. */
   kind: string | undefined;
-  /** The tag of `kind` in a list. If only a floor is named, as in "دور ارضي" (ground floor), any home in a building. */
+  /** `kind` as a list. For a text with only a floor, such as "دور ارضي" (ground floor), any home in a building. */
   kinds: string[];
-  /** Tags of kinds that are parts or surroundings of the wanted one, such as the villa in "a storey in a villa". */
+  /** Tags of the other kinds that the text names, such as the villa in "a storey in a villa". */
   relatedKinds: string[];
   /** One list per number, with its possible meanings. */
   amounts: NumberRange[][];
@@ -46,8 +46,8 @@ export function parseProperty(text: string, hasCategory: boolean): ParsedPropert
   const words = parts.flat();
   const tags = words.flatMap((word) => tagOf(word) ?? []);
   const { kind, relatedKinds } = findKind(text, tags, hasCategory);
-  // A word that names the wanted kind is not a feature. Neither is the use of a shop, because many advertisements do not
-  // state it. Shops with this use are only sorted first.
+  // Words for the kind of property are not features. For a shop, neither is its use, such as "restaurant": many
+  // advertisements do not state the use, so it only affects the order of the results.
   const namesKind = (tag = '') => (isKind(tag) && !relatedKinds.includes(tag)) || (kind === shop && isShopUse(tag));
   return {
     text,
@@ -67,18 +67,19 @@ function findKind(text: string, tags: string[], hasCategory: boolean) {
   // building).
   if (named[0] !== building) surroundings.push(building);
   const found = kindTags.find((tag) => named.includes(tag) && !surroundings.includes(tag));
-  // If a category was chosen before, an annex or a room is a part of such a property, and "housing" adds nothing.
+  // If a category was chosen, "annex" and "room" name a part of the property, and "housing" adds nothing to the
+  // category.
   const isPart = hasCategory && (found === annex || found === housing || (found === studio && /غرف|room/.test(text)));
   const kind = isPart ? undefined : found;
-  // These kinds need no condition, because every building has flats, and every flat is in a building.
+  // Every flat is in a building, and every building has flats. So "in a building" and "with flats" are ignored.
   const isImplied = (tag: string) => tag === building || tag === housing || (kind === building && isFlat(tag));
   return { kind, relatedKinds: named.filter((tag) => tag !== kind && !isImplied(tag)) };
 }
 
 /**
- * Words after "with", "in" and "and" are parts or surroundings of the wanted kind: "شقة في عمارة" (flat in a building)
- * is a flat, "دور بفيلا" (storey in a villa) a storey, and "مسبح وملحق" (pool and annex) any property with both. "ودي
- * بشقة" (I would like a flat) and "move-in ready flat" are exceptions.
+ * A kind after "with", "in" or "and" is only a part or the surroundings of the property: "شقة في عمارة" (flat in a
+ * building) means a flat, and "مسبح وملحق" (pool and annex) any property with both. Exceptions are "ودي بشقة" (I would
+ * like a flat) and "move-in ready flat".
  */
 const surroundingsIn = wordsAfter(/(?<!\p{L}|ودي |move[ -])(?:(?:(?<!^)في|مع|in|with)(?!\p{L})|[وب](?=\p{L}{3}))/iu);
 
@@ -86,7 +87,7 @@ const surroundingsIn = wordsAfter(/(?<!\p{L}|ودي |move[ -])(?:(?:(?<!^)في|�
 function interpretAmounts(amounts: NumberRange[][], kind: string | undefined, tags: string[]): NumberRange[][] {
   // Several numbers of rooms are alternatives: "غرفة وصالة او غرفتين وصالة" (one or two bedrooms and a living room).
   const rooms = amounts.flat().filter(({ key }) => key === 'bedrooms');
-  // Only chalets state a number of guests.
+  // Ignores a number of guests except for chalets, because other advertisements do not state it.
   const others = amounts.filter(([range]) => range?.key !== 'bedrooms' && (range?.key !== guests || kind === chalet));
   return [...(rooms.length > 0 ? [rooms] : []), ...others.map((ranges) => likelyRanges(ranges, kind, tags))];
 }
@@ -106,15 +107,14 @@ function likelyRanges(ranges: NumberRange[], kind: string | undefined, tags: str
 }
 
 /**
- * Groups words that are alternatives to each other, such as "مسبح او حديقة" (pool or garden). `parts` are the words
- * between the "or"s. Only the words next to "or" are alternatives: in "مفروشة بالنرجس او الياسمين مع مصعد" (furnished,
- * in Al Narjis or Al Yasmin, with a lift), these are the two districts.
+ * The words next to an "or" form one group, and any other word a group of its own: "مسبح او حديقة مع مصعد" (pool or
+ * garden, with a lift) has two groups. `parts` are the words between the "or"s.
  */
 function groupAlternatives(parts: string[][]): string[][] {
   const groups: string[][] = [];
   for (const words of parts) {
-    // Drops the town after a side, so that the sides are next to "or": "شمال الرياض او شرق الرياض" (north Riyadh or east
-    // Riyadh).
+    // Drops the town after "north" and the like, so that these words are next to "or": "شمال الرياض او شرق الرياض"
+    // (north Riyadh or east Riyadh).
     const [first, ...others] = words.filter((word, n) => !isSide(words[n - 1] ?? '') || tagOf(word));
     if (first) groups.push([...(groups.pop() ?? []), first], ...others.map((word) => [word]));
   }

@@ -218,7 +218,7 @@ export class CampaignsInView {
       this.drawing.clearDrawing();
       this.updateLastInputs({ closedArea: undefined });
     }
-    // Moving the map would repeat a search by phone number that has several results.
+    // Several results of a search by phone number are already in the visible or drawn area.
     if (query.text === undefined && !loaded.isKeptOnMove) return;
     camera.countUserAction();
     const locations = locationsOf(loaded.items);

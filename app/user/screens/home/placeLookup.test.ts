@@ -136,7 +136,7 @@ test.each([
   },
   { what: 'in a town with many districts', kind: 'town', name: 'تبوك', missesWords: false },
   { what: 'near a landmark', kind: 'landmark', name: 'المطار', by: 0.03, missesWords: false },
-] as const)('detects whether a result lies in the place that was searched for: $what', async (row) => {
+] as const)('detects whether a result lies in the looked-up place: $what', async (row) => {
   const { kind, name, by = 0, missesWords } = { by: 0, ...row };
   const [here, there] = [randomPlace(), randomPlace()];
   const beside = (up: number) => new GeoPoint(there.latitude + up, there.longitude + up);
