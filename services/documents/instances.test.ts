@@ -1,7 +1,8 @@
-import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
 import { servicesForTests } from '#testing/services.ts';
 import { hasErrorCode, Increment } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
+import { DatabaseUnavailableError } from '../sql/sql.ts';
 import { type RunningServices, startServices } from '../start.ts';
 
 const { DATABASE_URL } = process.env;
@@ -22,6 +23,25 @@ describe.runIf(DATABASE_URL)('two instances on one database', () => {
     await expect.poll(() => seen).toEqual([undefined]);
     await one.documents.write({ kind: 'merge', path, data: { n: 1 } });
     await expect.poll(() => seen).toEqual([undefined, 1]);
+    stop();
+  });
+
+  test('notify each other again if the database connection was lost', async () => {
+    const path = `things/${newId()}`;
+    const seen: unknown[] = [];
+    const stop = two.documents.watch(path, (document) => seen.push(document?.n));
+    await expect.poll(() => seen).toEqual([undefined]);
+    const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const { query } = one.sql;
+    const spy = vi.spyOn(one.sql, 'query').mockImplementation((text, values) => {
+      if (!text.includes('pg_notify')) return query(text, values);
+      spy.mockRestore();
+      return Promise.reject(new DatabaseUnavailableError());
+    });
+    await one.documents.write({ kind: 'merge', path, data: { n: 1 } });
+    expect(logged).toHaveBeenCalledOnce();
+    await expect.poll(() => seen).toEqual([undefined, 1]);
+    logged.mockRestore();
     stop();
   });
 

@@ -4,11 +4,13 @@ import type { Path } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
 import { logFailure } from '../logFailure.ts';
 import type { Services } from '../Services.ts';
+import { DatabaseUnavailableError } from '../sql/sql.ts';
 import { batched } from './batched.ts';
 
 const channel = 'documents';
 /** Number of paths per notification. PostgreSQL limits a notification to less than 8,000 bytes. */
 const pathsPerNotification = 5;
+const retryDelayMs = 1000;
 
 type ChangeListener = { onChange(path: Path): Promise<void>; onMissedChanges(): void };
 
@@ -32,14 +34,18 @@ export async function connectInstances(
   );
   services.onShutdown(stopListening);
 
-  return batched(async (changes) => {
+  const notifyOthers: (paths: Path[]) => Promise<void> = batched(async (changes) => {
     const paths = [...new Set(changes.flat())];
     const notices: string[] = [];
     for (let n = 0; n < paths.length; n += pathsPerNotification)
       notices.push(JSON.stringify({ from: instanceId, paths: paths.slice(n, n + pathsPerNotification) }));
     await services.sql
       .query('SELECT pg_notify($1, notice) FROM unnest($2::text[]) AS notice', [channel, notices])
-      // No retry is needed: after a database outage, the other instances reload their live documents.
-      .catch((error) => logFailure(`Other instances could not be notified of changes to ${paths.join(' ')}:`, error));
+      .catch((error) => {
+        logFailure(`Other instances could not be notified of changes to ${paths.join(' ')}:`, error);
+        // The other instances may still be connected, so they do not know that they have missed changes.
+        if (error instanceof DatabaseUnavailableError) setTimeout(notifyOthers, retryDelayMs, paths).unref();
+      });
   });
+  return notifyOthers;
 }
