@@ -213,6 +213,21 @@ test('a picture that failed to load can be loaded again', async ({ page }) => {
     .toBeGreaterThan(0);
 });
 
+test('a picture is loaded when the network is back, even if it was lost twice', async ({ page, context }) => {
+  let attempts = 0;
+  await page.route('**/blog.jpg', async (route) => {
+    attempts++;
+    if (attempts === 2) await context.setOffline(true);
+    return attempts > 2 ? route.continue() : route.abort();
+  });
+  const photo = await openExample(page, 'Picture', 'Photo');
+  await expect.poll(() => attempts).toBe(2);
+  await expect(photo.getByRole('button', { name: 'إعادة التحميل' })).toBeVisible();
+  await context.setOffline(false);
+  await expect(photo.locator('img')).toHaveJSProperty('complete', true);
+  expect(attempts).toBe(3);
+});
+
 /** Swipes to the right at a fixed speed, even on a busy machine. After a fast swipe the content slides on. */
 async function swipe(page: Page, thing: Locator): Promise<void> {
   await waitUntilTouchable(thing);
