@@ -25,6 +25,9 @@ async function canReachServices(): Promise<boolean> {
 
 async function pollUntilReachable(): Promise<void> {
   isPolling = true;
+  // If requests fail soon after a successful check, frequent checks do not help, so double the pause between them.
+  const failsAgain = performance.now() - reachableSince < 2 * minRetryDelayMs;
+  retryDelayMs = failsAgain ? Math.min(2 * retryDelayMs, maxRetryDelayMs) : minRetryDelayMs;
   do await new Promise((resume) => setTimeout(resume, retryDelayMs));
   while (returnListeners.size > 0 && !(await canReachServices()));
   isPolling = false;
@@ -42,11 +45,7 @@ export const network = {
 
   /** To be called when a request could not reach the services. */
   reportUnreachable(): void {
-    if (isUnreachable) return;
     isUnreachable = true;
-    // If requests fail soon after a successful check, frequent checks do not help, so double the pause between them.
-    const failsAgain = performance.now() - reachableSince < 2 * minRetryDelayMs;
-    retryDelayMs = failsAgain ? Math.min(2 * retryDelayMs, maxRetryDelayMs) : minRetryDelayMs;
   },
 
   /**
