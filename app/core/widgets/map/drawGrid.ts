@@ -83,16 +83,23 @@ function gridLines(map: MapLibreMap): Feature[] {
     });
 }
 
-/** Labels with the name of the district, close enough to each other that at least one is usually visible. */
+/**
+ * Returns the distance between labels, in degrees: a round number of metres that is shorter than the visible area, so
+ * that at least one label is visible. `size` is the height or width of the visible area, `metre` the length of a metre.
+ */
+const labelSpacing = (size: number, metre: number) =>
+  metre * ([1000, 500, 200, 100, 50, 20, 10].find((metres) => metres * metre < size * 0.85) ?? 5);
+
+/** Labels with the name of the district. Only on a rotated map, all of them can be outside the visible area. */
 function districtLabels(map: MapLibreMap): Feature[] {
   const area = extendedArea(map.getBounds(), 0);
   const { south, north, west, east } = area;
-  const width = (east - west) / metresToDegrees(1, area).longitudeDegrees;
-  const spacing = [1000, 500, 200, 100, 50, 20, 10].find((metres) => metres < width * 0.85) ?? 5;
-  const { latitudeDegrees, longitudeDegrees } = metresToDegrees(spacing, area);
-  return multiplesBetween(south, north, 2 * latitudeDegrees).flatMap((row) =>
-    multiplesBetween(west, east, longitudeDegrees).flatMap((column): Feature[] => {
-      const coordinates = [column * longitudeDegrees, row * 2 * latitudeDegrees];
+  const { latitudeDegrees, longitudeDegrees } = metresToDegrees(1, area);
+  const rowSpacing = labelSpacing(north - south, latitudeDegrees);
+  const columnSpacing = labelSpacing(east - west, longitudeDegrees);
+  return multiplesBetween(south, north, rowSpacing).flatMap((row) =>
+    multiplesBetween(west, east, columnSpacing).flatMap((column): Feature[] => {
+      const coordinates = [column * columnSpacing, row * rowSpacing];
       const [district] = map.queryRenderedFeatures(map.project(coordinates as [number, number]), {
         layers: ['districts'],
       });
