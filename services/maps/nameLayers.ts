@@ -153,7 +153,7 @@ export function nameLayers(colours: Colours, language: Language): LayerSpecifica
       id: 'district-names',
       type: 'symbol',
       ...ground('district-names'),
-      // The home map opens just above this zoom, so users see the names of districts at once.
+      // The home screen's map opens just above this zoom, so it shows the names of districts at once.
       minzoom: 9,
       maxzoom: 15.4,
       layout: {

@@ -42,7 +42,7 @@ export type District = Named & {
   /** The outline is only estimated. */
   approx?: true;
   /**
-   * Searches from distant towns find this well-known district too. With "chalets", searches for chalets find it even if
+   * Well-known districts are also found from distant towns. Searches for chalets find districts with "chalets" even if
    * a closer district has the same name.
    */
   sought?: true | 'chalets';

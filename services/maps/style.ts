@@ -1,4 +1,4 @@
-// MapLibre style of the base map. Both looks have the same layers, and `satellite` also has a picture of the terrain.
+// MapLibre style of the base map. The look `satellite` adds a picture of the terrain to the layers of `plain`.
 // Zoom levels are those of MapLibre: at zoom 0, the world is 512 pixels wide.
 
 import type { ExpressionSpecification as Expression, LayerSpecification, StyleSpecification } from 'maplibre-gl';

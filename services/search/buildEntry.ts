@@ -23,7 +23,7 @@ export function buildEntry(document: StoredMap, index: IndexDefinition): IndexEn
   const { hitOf, filterValuesOf } = index;
   const { location_point: place, date_time: date } = document;
   const hit = hitOf(document);
-  // In queries, "a.b" means the field "b" inside the map "a". A top-level key that contains a dot could be mistaken for
+  // In queries, "a.b" means the field "b" of the object "a". A top-level key that contains a dot could be mistaken for
   // such a field, so it is not indexed.
   const fields = Object.entries(hit).filter(([key]) => !key.includes('.') && !unindexedKeys.includes(key));
   const values = [fields, filterValuesOf(hit)].flatMap((pairs) =>
@@ -71,8 +71,8 @@ function numbersIn(values: FieldValue[]): Record<string, number[]> {
 type FieldValue = { key: string; value: string | number | boolean; isInner: boolean };
 
 /**
- * Splits a list into its elements and a map into its fields. Fields of a map (`isInner`) are indexed only if they are
- * numbers.
+ * Returns the elements of an array or the fields of an object. Fields of an object (`isInner`) are indexed only if they
+ * are numbers.
  */
 function flattenValue(key: string, value: Json | undefined, isInner = false): FieldValue[] {
   if (value && typeof value === 'object' && !Array.isArray(value))

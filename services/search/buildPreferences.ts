@@ -1,5 +1,4 @@
-// Turns a parsed text into preferences: soft constraints that are relaxed or dropped if no advertisement meets all of
-// them.
+// Turns a parsed text into preferences: soft constraints that are relaxed if no advertisement meets all of them.
 
 import { isSide, tagOf, tagsOf, tagTypeOf } from '../words/marketWords.ts';
 import { withoutPrefixLetter } from '../words/tokenize.ts';
@@ -24,15 +23,12 @@ import {
 } from './tags.ts';
 
 /**
- * Alternative conditions, the strictest first. The search uses the first one that leaves at least one result. An empty
- * list has no effect.
+ * A condition and its fallbacks, the strictest first. The search uses the first one that leaves at least one result. An
+ * empty list has no effect.
  */
 export type Preference = Condition[];
 
-/**
- * Marks where the filters that the user has chosen belong among the preferences. `buildQueriesWithFilters.ts` inserts
- * them.
- */
+/** `buildQueriesWithFilters.ts` replaces this preference with the chosen filters. */
 export const filterPlaceholder: Preference = [];
 
 /** Returns the preferences by priority, the most important first. */
@@ -77,23 +73,22 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   return [
     // The distance comes before the typed kind: a villa nearby is better than a house at the other end of the country.
     nearby,
-    // The typed kind or a similar one comes before the rental period: for "flat by the month", a flat by the year is
-    // better than a house by the month.
+    // Unless the home is rented by the night, its kind comes before the rental period: for "flat by the month", a flat
+    // by the year is better than a house by the month.
     periods.includes(nightly) ? [] : similarKind,
     filterPlaceholder,
     matchAnyTag(periods),
     // For houses the price comes before the typed kind: if no villa is cheap enough, a house is shown.
     ...(wantsHouse ? affordable.map((price) => [price]) : []),
     ...(isGeneralHouse ? [] : [kindOrSimilar]),
-    // The tenants come before the district: a flat for families is of no use to a single person, even if it is in the
-    // right district.
+    // The type of tenant comes before the named place: a flat for families is of no use to a single person.
     namedTown.length > 0 ? acceptsTenants(tagsOfType('has').filter(isTenant)) : [],
     // If the district has no home within the budget, the area around it is searched too.
     ...(namesDistrict && !wantsHouse ? affordable.map((price) => [{ ...price, isCheckOnly: true as const }]) : []),
     expectHome(criteria, remainingWords),
     kinds.length > 1 ? widenForAllKinds(namedPlace, kinds) : [...affordableInDistrict, ...namedPlace],
     ...wordsWith(isSide),
-    // If nothing costs up to 1.5 times the typed price, the cheapest come first.
+    // The last fallback sorts by price, unless the text names a minimum price.
     ...prices.map((ranges) => [
       withMargin(ranges, 1.2, inDistrict(ranges, 1.5)),
       withMargin(ranges, 1.5),
@@ -124,8 +119,8 @@ const widenForAllKinds = ([place, ...widerAreas]: Preference, kinds: string[]): 
   place ? [place, ...widerAreas.map((area) => ({ ...area, requiredKinds: kinds })), ...widerAreas] : [];
 
 /**
- * A text with only a deal and a place, such as "for rent in An Nakheel", means a home or, if it says "for sale", also
- * land. If the district has only offices, homes around it are shown too.
+ * If the text has only a deal and a place, such as "for rent in An Nakheel", widens the search until it finds a home.
+ * With "for sale", land is enough.
  */
 function expectHome({ kinds, periods, tagsOfType }: Criteria, remainingWords: string[]): Preference {
   const deals = tagsOfType('for');
@@ -158,8 +153,8 @@ const typicalAreas: [kinds: string[], area: number][] = [
 ];
 
 /**
- * Sorts by area if the text says "small" or "large". No home is excluded: if the only flat near the airport is large, a
- * search for a small flat shows it, and the answer has `missesWords`.
+ * Sorts by area if the text says "small" or "large". Other sizes are not excluded, but if no result has the typed size,
+ * the answer has `missesWords`.
  */
 function preferArea({ tagsOfType, kinds }: Criteria): Preference[] {
   const isSmall = tagsOfType('small').length > 0;
@@ -190,8 +185,7 @@ const matchAnyWord = (words: string[]): Condition => ({ tsqueries: [`(${words.fl
 function tsqueriesOf(word: string): string[] {
   const tag = tagOf(word);
   if (tag?.startsWith('no:')) return [`!'${tag.replace('no:', 'has:')}'`];
-  // In the index, a kind that is only mentioned in a text has a tag with "has:", such as the flat in "a villa with a
-  // flat" (`indexTermsOf.ts`).
+  // In the index, a kind that is a feature has a tag with "has:", such as the flat in "a villa with a flat".
   if (tag) return [`'${tag.replace('is:', 'has:')}'`];
   // Longer words match by their beginning, without the ending: "تجارية" finds "تجاري". Short words must match exactly,
   // because otherwise "بن" would find "بنك" (bank).

@@ -1,6 +1,5 @@
 // Conditions for advertisements, which `findEntries.ts` translates to SQL. Some are hard filters, which every result
-// meets. The others are preferences (`buildPreferences.ts`): if no advertisement meets all of them, the search
-// replaces some with a less strict alternative, or drops them.
+// meets. The others are preferences (`buildPreferences.ts`), which are relaxed if no advertisement meets all of them.
 //
 // The functions take distances in kilometres, while the fields of `Condition` are in metres.
 
@@ -17,21 +16,20 @@ export type Condition = {
   ranges?: NumberRange[][];
   /** Tags of the kinds of property that the condition applies to. Advertisements of other kinds need not meet it. */
   appliesToKinds?: string[] | undefined;
-  /** Tags of kinds of property. If any of them has no match, the condition is not used. */
+  /** Tags of kinds of property. The condition is only used if it leaves a result of each kind. */
   requiredKinds?: string[];
   /** Sorts the cheapest, smallest or largest first instead of filtering. */
   sortedBy?: 'min_price' | 'min_area' | '-max_area';
   /**
-   * Results are sorted by their distance from `around` or, if `boundary` has the outline of a district, from the edge of
-   * this district. Distances are rounded down to a multiple of `precision`. All values are in metres. If several
-   * conditions have a location, the last one applies.
+   * Sorts results by their distance from `around` or, for a district, from its `boundary`. Distances are rounded down
+   * to a multiple of `precision`. The location of a later condition replaces that of an earlier one.
    */
   location?: { around: Coordinates; boundary?: Point[] | undefined; radius?: number; precision?: number };
-  /** At least one result must be this close, the others may be farther away. If none is, the answer has `isFar`. */
+  /** Not a filter: results may be farther away than `radius`. If all of them are, the answer has `isFar`. */
   isNearby?: true;
   /** Advertisements on the visible map also meet the condition, even if they lie outside the radius of `location`. */
   includesVisibleMap?: true;
-  /** At least one result must meet the condition, the others need not. If none does, the answer has `missesWords`. */
+  /** Not a filter: results need not meet the condition. If none of them does, the answer has `missesWords`. */
   isCheckOnly?: true;
   /** The condition matches advertisements far from the searched place. If it is used, the answer has `isFar`. */
   isFar?: true;

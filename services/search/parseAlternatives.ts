@@ -17,17 +17,18 @@ import type { NumberRange } from './extractAmounts.ts';
 import { type ParsedProperty, parseProperty } from './parseProperty.ts';
 import { land, studio } from './tags.ts';
 
-/**
- * A feature that an advertisement has if any of the words matches. `appliesToKinds` has the tags of the kinds of
- * property that must have it. Undefined for all kinds.
- */
-export type Feature = { anyOf: string[]; appliesToKinds?: string[] | undefined };
+export type Feature = {
+  /** Alternatives, such as "pool" and "garden" for "a pool or a garden". */
+  anyOf: string[];
+  /** Tags of the kinds of property that need the feature. Undefined for all kinds. */
+  appliesToKinds?: string[] | undefined;
+};
 
 export function parseAlternatives(text: string, hasCategory: boolean) {
   const alternatives = splitAlternatives(text, hasCategory);
   return alternatives.map((owner, position) => {
     const mayShare = (other: ParsedProperty) => alternatives.indexOf(other) < position || hasNoArticle(other);
-    /** Tags of the kinds that share a number or feature with `owner`. Undefined if all alternatives share it. */
+    /** Tags of the kinds that a number or feature of `owner` applies to. Undefined for all kinds. */
     const kindsSharing = (isShared: (other: ParsedProperty) => boolean) => {
       const sharing = alternatives.filter((other) => other === owner || isShared(other));
       return sharing.length < alternatives.length ? sharing.flatMap(({ kinds }) => kinds) : undefined;
@@ -72,8 +73,8 @@ function splitAlternatives(text: string, hasCategory: boolean): ParsedProperty[]
 /** Whether the text after an "or" names another kind of property, and not a part or feature of the one before. */
 function isNewAlternative(last: ParsedProperty, next: ParsedProperty): boolean {
   if (!last.kind || !next.kind || last.kind === next.kind) return false;
-  // In "a villa with a flat or an annex" and "a villa without a pool or an annex", the annex is a part of the villa,
-  // because it comes after the villa in `kindTags`.
+  // After "with" or "without", a kind of lower precedence (`kindTags`) is a part: the annex in "a villa with a flat or
+  // an annex".
   const mayHaveParts = last.relatedKinds.length > 0 || orAfterNegation.test(last.text);
   return !mayHaveParts || kindTags.indexOf(last.kind) > kindTags.indexOf(next.kind);
 }

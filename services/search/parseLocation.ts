@@ -15,11 +15,11 @@ type LocationConditions = {
   namedTown: Condition[];
   /** Preference: the district, road, landmark or town that the text names, and then the area around it. */
   namedPlace: Condition[];
-  /** Preference: within 150 km of the small town that the text names or, if it names no place, of the map's centre. */
+  /** Preference: within 150 km of the named small town or, without a named place, of the map's centre. */
   nearby: Condition[];
   /** Preference if the text names no place: within 55 km of the map's centre, as far as a large town extends. */
   sameTown: Condition[];
-  /** Centre of the wider search that follows if nothing is found. */
+  /** Centre of the fallback searches, which cover a larger area. */
   center?: Point;
 };
 export type ParsedLocation = LocationConditions & { remainingWords: string[] };
@@ -42,8 +42,7 @@ export function parseLocation(words: string[], near: Point | undefined, text: st
   if (first.district)
     return { ...matchDistrict(places, first, isNearPlace, placeWords.some(hasNearTag)), remainingWords };
   if (isLarge(first.city)) return { ...matchLargeTowns(places, first, isNearPlace, near), remainingWords };
-  // The name of a small town may also be an ordinary word: "تربة" means "soil". So the town is certain (`isSure`) only
-  // if the text has no unknown words.
+  // If other words name no place, the name of a small town may be an ordinary word too, such as "تربة" (soil).
   return { ...matchSmallTown(first, remainingWords.length === 0, near), remainingWords };
 }
 
@@ -74,7 +73,7 @@ function matchDistrict(
   const tags = places.flatMap((place) => {
     // The index has tags for streets (spots without a `kind`), but not for landmarks.
     if (spot) return place.spot && !place.spot.kind ? placeTag('at', place.spot.name_ar) : [];
-    // Ignores a street with the same name as the district, such as "العليا" (Al Olaya).
+    // A district takes precedence over a street with the same name, such as "العليا" (Al Olaya).
     const isInside = place.district && !place.spot && !isNearPlace && !isPublicPlace;
     return isInside ? placeTag('in', place.city.name_ar, place.district?.name_ar ?? '') : [];
   });
@@ -107,7 +106,7 @@ function matchLargeTowns(
   return { ...anywhere, namedTown, namedPlace: isNearPlace ? [] : matchCities(towns), center };
 }
 
-/** If a small town has no matching home, homes near the town come before homes near the centre of the map. */
+/** Falls back to homes near the town and, unless `isSure`, to homes near the centre of the map. */
 function matchSmallTown(town: Address, isSure: boolean, near?: Point): LocationConditions {
   const inOrNearTown = [...matchCities([town]), withinFarRadius(town.center, 50)];
   if (!isSure) return { ...anywhere, namedPlace: [...inOrNearTown, ...nearMap(maxNearbyKm, near)] };

@@ -39,15 +39,14 @@ export type ParsedProperty = {
   features: string[][];
 };
 
-/** If a category was chosen before the text was typed, some words name a part of the property and not its kind. */
 export function parseProperty(text: string, hasCategory: boolean): ParsedProperty {
   const { amounts, rest } = extractAmounts(text);
   const parts = rest.split(orBoundary).map((words) => correctedKeywordsOf(words));
   const words = parts.flat();
   const tags = words.flatMap((word) => tagOf(word) ?? []);
   const { kind, relatedKinds } = findKind(text, tags, hasCategory);
-  // Words for the kind of property are not features. For a shop, neither is its use, such as "restaurant": many
-  // advertisements do not state the use, so it only affects the order of the results.
+  // The kind of property and the use of a shop, such as "restaurant", are not features. Many advertisements do not
+  // state the use, so it only affects the order of the results.
   const namesKind = (tag = '') => (isKind(tag) && !relatedKinds.includes(tag)) || (kind === shop && isShopUse(tag));
   return {
     text,
@@ -67,8 +66,7 @@ function findKind(text: string, tags: string[], hasCategory: boolean) {
   // building).
   if (named[0] !== building) surroundings.push(building);
   const found = kindTags.find((tag) => named.includes(tag) && !surroundings.includes(tag));
-  // If a category was chosen, "annex" and "room" name a part of the property, and "housing" adds nothing to the
-  // category.
+  // A part of the property ("annex", "room") or a general word ("housing") does not replace the chosen category.
   const isPart = hasCategory && (found === annex || found === housing || (found === studio && /غرف|room/.test(text)));
   const kind = isPart ? undefined : found;
   // Every flat is in a building, and every building has flats. So "in a building" and "with flats" are ignored.
@@ -113,8 +111,8 @@ function likelyRanges(ranges: NumberRange[], kind: string | undefined, tags: str
 function groupAlternatives(parts: string[][]): string[][] {
   const groups: string[][] = [];
   for (const words of parts) {
-    // Drops the town after "north" and the like, so that these words are next to "or": "شمال الرياض او شرق الرياض"
-    // (north Riyadh or east Riyadh).
+    // Drops the town after a side, so that "or" joins the sides: "شمال الرياض او شرق الرياض" (north Riyadh or east
+    // Riyadh).
     const [first, ...others] = words.filter((word, n) => !isSide(words[n - 1] ?? '') || tagOf(word));
     if (first) groups.push([...(groups.pop() ?? []), first], ...others.map((word) => [word]));
   }

@@ -20,7 +20,7 @@ export const isHouse = (kind: string) => similarKinds.houses.includes(kind);
 export const isRetreat = (kind: string) => similarKinds.retreats.includes(kind);
 export const similarKindsOf = (kind: string) =>
   Object.values(similarKinds).find((kinds) => kinds.includes(kind)) ?? [kind];
-/** Houses and flats. In the index, villas and palaces also have the tag of a house. */
+/** Tags that match all houses and flats. In the index, villas and palaces also have the tag of "house". */
 export const residentialTags = [...tagsOf('house'), ...similarKinds.flats];
 
 const shopUses = tagsOf('restaurant grocery');
@@ -40,5 +40,5 @@ const tenants = tagsOf('عوائل عزاب عمال');
 export const [families = '', singles = ''] = tenants;
 export const isTenant = (tag: string) => tenants.includes(tag);
 
-/** Whether a word describes the property, the deal or the advertiser, and not the location. */
+/** Whether a word is searched as a feature. "Monthly", "cheap" and "small" have preferences of their own. */
 export const isFeature = (word: string) => ['has', 'no', 'by', 'is', 'for'].includes(tagTypeOf(word) ?? '');

@@ -38,7 +38,7 @@ const kinds = marketWords.filter((word) => tagTypeOf(word) === 'is');
  *
  * - A word with the article "ال" may become the name of a district that sounds alike: "الياسمن" becomes "الياسمين" (Al
  *   Yasmin), but "الأسنان" (teeth) does not become "الإسكان" (Al Iskan).
- * - A word that begins with "لل" (for) or like "إيجار" (rent) may become "sale" or "rent": "للبيح" becomes "للبيع" (for
+ * - A word that begins with "لل" (for) or "إي" may become "إيجار" (rent) or "بيع" (sale): "للبيح" becomes "للبيع" (for
  *   sale).
  */
 function correctWord(written: string, prefix: string): string {

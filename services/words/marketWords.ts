@@ -84,8 +84,8 @@ const synonyms = {
   ],
   /** Rental periods. */
   per: [
-    // "لليلة" (for a night) must be listed in addition to "ليلة" (night). Its first two letters are removed like an
-    // article, and the rest does not match "ليلة".
+    // Removing the article turns "لليلة" (for a night) into "يلة", which does not match "ليلة" (night). So both are
+    // listed.
     'يومي يوميا يوم أيام ليلة لليلة ليالي ويكند daily day night nightly overnight tonight weekend thursday friday saturday airbnb',
     'أسبوعي أسبوعيا أسبوع أسابيع weekly week',
     'شهري شهريا شهر أشهر شهور monthly month',

@@ -10,8 +10,8 @@ export const wordsAfter = (pattern: RegExp) => (text: string) => {
 };
 
 /**
- * Finds the word after "near", "next to" and the like, as in "قريبة من الحرم" (near the Haram). This word means a
- * landmark, even if a district has the same name.
+ * Finds the landmark after "near", "next to" and the like, as in "قريبة من الحرم" (near the Haram). A district after
+ * these words is treated as a landmark too.
  */
 export const landmarksIn = wordsAfter(
   /(?<!\p{L})[بو]?(?:ال)?(?:قرب|قريب[ةه]?|جنب|جانب|جوار|حول|near|close|next|around)(?!\p{L})/iu,
