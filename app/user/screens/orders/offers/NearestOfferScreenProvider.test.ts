@@ -49,7 +49,7 @@ const store = (service_code: string, location_point: GeoPoint | null = place) =>
   });
 
 /** Stores a provider and their open offer. `north` is their distance north of the order, in degrees of latitude. */
-async function storeOffer(name: string, price: number, rating: number, north?: number): Promise<void> {
+async function storeOffer(name: string, price: number | string, rating: number, north?: number): Promise<void> {
   const uid = id + name;
   const provider_location = north === undefined ? null : new GeoPoint(place.latitude + north, place.longitude);
   await documents.write(
@@ -202,6 +202,18 @@ test.each<[string, agreedPrice: number | undefined, meanwhile?: () => unknown]>(
     open(agreedPrice);
     meanwhile();
     await vi.waitFor(() => expect([offers.isDraft, offers.shownOffer?.offerPrice]).toEqual([true, 650]));
+    expect(acceptSpy).not.toHaveBeenCalled();
+  },
+);
+
+test.each(['', '1,700'])(
+  'does not automatically accept an offer without a readable price (%j), because it may cost more than agreed',
+  async (price) => {
+    await store('1000');
+    await storeOffer('a', price, 4);
+    const acceptSpy = vi.spyOn(ServiceOrdersRepo.instance, 'acceptOffer');
+    open(650);
+    await vi.waitFor(() => expect([offers.isDraft, offers.shownOffer?.fullName]).toEqual([true, 'a']));
     expect(acceptSpy).not.toHaveBeenCalled();
   },
 );

@@ -205,7 +205,9 @@ export class NearestOfferScreenProvider {
   /** Accepts the offer on the screen if it costs no more than the agreed price. */
   private async acceptAutomatically(): Promise<void> {
     const offer = this.shownOffer;
-    const isAgreed = this.#agreedPrice !== undefined && (offer?.offerPrice ?? 0) <= this.#agreedPrice;
+    // A missing or unreadable price is read as 0. Such an offer may cost more than the user has agreed to.
+    const price = offer?.offerPrice || Number.POSITIVE_INFINITY;
+    const isAgreed = this.#agreedPrice !== undefined && price <= this.#agreedPrice;
     // Do nothing if the user has left the app or opened another screen. They choose an offer when they return.
     if (!offer || !isAgreed || !visibility.isVisible || !this.screens.some((screen) => screen === stack.top)) return;
     this.#wasAcceptedAutomatically = true;
