@@ -81,7 +81,10 @@ export function removeAllCampaignsFromFavorites(uid: string): Promise<void> {
   return FirestoreService.instance.update({ path: FirestorePath.userPath(uid), data: { favourite_listings: [] } });
 }
 
-/** Number of seen advertisements to keep in a user's document. When it is exceeded, the oldest is removed. */
+/**
+ * If a user's document contains more seen advertisements than this, the oldest is removed before another one is added.
+ * So the list can grow to 201.
+ */
 const maxSeenListings = 200;
 
 /** Adds an advertisement to those that the user has seen, both in `user` and in the stored document. */

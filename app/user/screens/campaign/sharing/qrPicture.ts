@@ -1,6 +1,9 @@
 import type { Campaign } from '#core/models/Campaign.ts';
 
-/** Returns the advertisement's QR code as a file for sharing. Undefined if it is missing or invalid. */
+/**
+ * Returns the advertisement's QR code as a file for sharing. Undefined if it is missing or invalid. The required
+ * file name ends in ".jpg", but the content is a PNG, as the type says.
+ */
 export function qrPicture({ qrImage, campaignNumber }: Campaign): File | undefined {
   if (!qrImage) return undefined;
   try {
