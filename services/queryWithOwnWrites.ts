@@ -3,7 +3,7 @@ import type { Transaction } from './Services.ts';
 
 /**
  * Runs a query within a transaction. The documents found contain the transaction's own changes, which `query` alone
- * would leave out.
+ * would leave out. Documents that match only because of these changes are not found.
  */
 export async function queryWithOwnWrites({ query, read }: Transaction, wantedQuery: Query): Promise<FoundDocument[]> {
   const found = await query(wantedQuery);

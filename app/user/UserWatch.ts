@@ -80,7 +80,10 @@ class UserWatch {
     FeedbackService.instance.showMessage({ title: tr('you have been signed out') });
   }
 
-  /** Signs out on this device, because the user has signed in on another one. */
+  /**
+   * Signs out, because this is no longer the device whose id is stored in the account. If no id is stored, there may be
+   * no other device, so no notice about one is shown.
+   */
   private signOutReplacedDevice({ deviceId }: AppUser): void {
     this.stop();
     if (deviceId) showQeshToast(tr('Dear customer, the account is logged in from another device'), '', 'alert');

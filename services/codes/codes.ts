@@ -115,8 +115,8 @@ async function countAttempt(
 }
 
 /**
- * Sends a code, unless the user has just been sent one. Returns false if text messages are switched off or a limit has
- * been reached.
+ * Sends a code and returns true. If the user has just been sent one, returns true without sending another. Returns
+ * false if text messages are switched off or a limit has been reached.
  */
 export async function sendCode({ sql, switches }: Services, number: string, sender?: string): Promise<boolean> {
   if (!(await switches.isOn('sms'))) return false;

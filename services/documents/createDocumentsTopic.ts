@@ -176,7 +176,8 @@ export function createDocumentsTopic(
         const { firstRead, stop } = watches.watch(target, { lane: caller.lane, onRows, onError: fail });
         onEnd(stop);
         await firstRead;
-        // From now on, `onRows` must call `limitSends`, even if an unreachable database has delayed the first result.
+        // If the database is unreachable, the first result is still missing. Setting `sending` makes `onRows` wait for
+        // a new turn to send it, because the turn of this `limitSends` call ends here.
         sending ??= Promise.resolve();
       });
     },

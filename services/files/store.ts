@@ -31,7 +31,8 @@ export async function openFileStore({ settings, sql, onShutdown }: Services) {
     : await mkdtemp(join(tmpdir(), 'vorlen-files-'));
   if (settings.dataDir) {
     await removeIncompleteUploads(contentFolder);
-    // Uploads include identity documents, so other users of this machine must not read them.
+    // Uploads include identity documents, so other users of this machine must not read them. Exception: with a database
+    // server, several instances can share the folder, and each of them may run as a different user.
     await restrictPermissions(contentFolder, { isShared: settings.databaseUrl !== undefined });
   } else onShutdown(() => rm(contentFolder, { recursive: true, force: true }));
 

@@ -33,7 +33,10 @@ const policyViolationCloseCode = 1008;
 const minuteMs = 60_000;
 /** Maximum length of the id by which a running app identifies itself, in characters. Longer ids are ignored. */
 const maxAppIdLength = 50;
-/** The first message of a connection is exempt from the rate limit if it has at most this many characters. */
+/**
+ * The first message of a connection, which holds the user's token, is exempt from the rate limit if it has at most this
+ * many characters.
+ */
 const maxExemptLength = 5000;
 
 /** Limits per connection, far above what an app needs, even with a long list of chats. */
@@ -110,8 +113,8 @@ export class Session {
   }
 
   private handleMessage(text: string): void {
-    // The rate limit ignores the first message, which holds the user's token. Otherwise, users could not connect while
-    // guests on the same network exceed the limit.
+    // The first message holds the user's token. It is not counted, so that users can connect while guests on the same
+    // network exceed the rate limit. A message that is too long for a token is always counted.
     if (this.hasReceivedMessage || text.length > maxExemptLength)
       this.context.sessions.countMessage(this, this.lane, text.length);
     this.hasReceivedMessage = true;

@@ -19,8 +19,8 @@ export async function findMovements(documents: Transaction, { uid, paymentCase, 
 export const isPaid = ({ data }: FoundDocument) => data.is_paid === true;
 
 /**
- * Finds the unpaid fee whose price is closest to the price of the payment. Returns several entries if this fee was
- * recorded more than once.
+ * Finds the unpaid fee whose price is closest to the price of the payment. The two can differ, because the price may
+ * have changed since the app displayed it. Returns several entries if this fee was recorded more than once.
  */
 export function findDebt({ paymentCase, price }: Payment, movements: FoundDocument[]): FoundDocument[] {
   const priceOf = ({ data }: FoundDocument) => parsePrice(data[feeOf(paymentCase).priceKey]) ?? 0;

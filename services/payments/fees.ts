@@ -91,7 +91,7 @@ const fees: Record<PaymentCase, Fee> = {
     isDeleted: ({ is_active, campaign_status }) =>
       is_active === false && (campaign_status === 'suspended' || campaign_status === 'completed'),
   },
-  // When the provider pays this commission, the order is not marked as paid.
+  // Do not set `is_paid` when the provider pays this commission: in an order, it means that the customer has paid.
   OrderCommission: { ...order, debtorKey: 'provider_uid', isOfProvider: () => true },
   OrderPrice: {
     ...order,

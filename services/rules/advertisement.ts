@@ -67,8 +67,8 @@ export const keepStoredDeed: Transform = ({ before, after }) => {
  * `is_new`, an administrator activates it instead.
  */
 export const isAllowedActivation: KeyTest = (isActive, { before, after }) => {
-  // Only deactivate an advertisement if its status is "suspended" or "completed". With any other status, the app has
-  // sent an outdated `is_active`.
+  // Apps can deactivate an advertisement only with the status "suspended" or "completed". With any other status, they
+  // have sent an outdated `is_active`, so the advertisement stays active.
   if (isActive !== true)
     return before?.is_active !== true || ['suspended', 'completed'].includes(`${after?.campaign_status}`);
   return before ? campaignStateOf(before) === 'expired' : after?.is_new !== true;

@@ -50,7 +50,7 @@ const isEmptyOrOneOf = (value: Json | undefined, ...cheaperKinds: string[]) =>
 const pricedByService = OrderType.filter((type) => type !== 'notarization');
 const isContractType = ({ order_type }: JsonMap) => !isEmptyOrOneOf(order_type, ...pricedByService);
 
-/** Whether a service or its group is a rental contract. Apps copy the type of an order from the group. */
+/** Whether a service or its group is a rental contract. The group counts because apps copy its type into the order. */
 async function isContract({ read }: AccessRequest, service: JsonMap): Promise<boolean> {
   if (isContractType(service)) return true;
   const group = service.parent_id ? await read(`services/${service.parent_id}`) : undefined;
@@ -59,7 +59,8 @@ async function isContract({ read }: AccessRequest, service: JsonMap): Promise<bo
 
 /**
  * Whether the price of an order is high enough: at least the price of the service, or for a rental contract the
- * configured price. The minimum is rounded down to whole riyals, because apps do not send fractions.
+ * configured price. The minimum is rounded down to whole riyals, because apps do not send fractions. There is no
+ * minimum for cash orders, and for updates that change neither the price nor the values that determine the minimum.
  */
 export const paysForOrder: Test = any(
   keepsMeaningOf('service_code', 'order_type', 'contract_type', 'is_cash', 'offer_price'),

@@ -110,15 +110,18 @@ const hasChosenOffer = async (order: string | undefined, find: OtherDocuments['f
 const isNotTaken: Test = async ({ params, before, after, find }) =>
   hasNoProvider(before) && (after?.order_status !== 'cancelled_by_user' || !(await hasChosenOffer(params.order, find)));
 
-/** Customers can cancel an order or approve an offer, as long as the order has no provider. */
+/**
+ * Customers can set the status to `draft`, `cancelled_by_user` or `provider_approved`, as long as the order has no
+ * provider.
+ */
 export const isAllowedCustomerStatus: Test = any(
   keepsStatus,
   all(withReason('order-taken', isNotTaken), ({ after }) => isAtStepOrBefore('provider_approved', after)),
 );
 
 /**
- * Customers can clear values until the order has received an offer or a payment. If a write also changes the status,
- * nothing is cleared, because the app's copy of the order may be incomplete.
+ * Customers can clear values until the order has received an offer or a payment. A write that changes the status clears
+ * nothing: some apps send their whole copy of the order with it, and values that they have not read are missing there.
  */
 const mayClearValues = all(keepsStatus, isUnprocessed);
 

@@ -49,7 +49,8 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   const clearPrices = prices.filter(isUnambiguous);
   const affordable = clearPrices.map((ranges) => withMargin(ranges, 1.2));
   const wantsHouse = kinds.some(isHouse);
-  // For a large town, `namedPlace` has fallbacks only if the text also names a district, road or landmark there.
+  // True for a district, road or landmark. For a large town alone, `namedPlace` has no fallbacks. For a small town,
+  // `namedTown` is empty.
   const namesDistrict = namedTown.length > 0 && namedPlace.length > 1;
   // For "flat in Al Malqa, 25,000", if no flat there is within the budget, two groups are shown: flats in Al Malqa that
   // cost up to 50 % more, and flats around it that are within the budget.
@@ -60,8 +61,8 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   const affordableInDistrict = district
     ? [1, 1.2].map((factor) => ({ ranges: clearPrices.map((ranges) => inDistrict(ranges, factor)) }))
     : [];
-  // "For rent" and "for sale" are preferences only if they apply to one of several kinds, as in "a villa for sale or a
-  // flat for rent". Otherwise they are hard filters.
+  // Place names are left out, because `location` covers them. "For rent" and "for sale" are preferences only if they
+  // apply to one of several kinds, as in "a villa for sale or a flat for rent". Otherwise they are hard filters.
   const wordGroups = features.map(({ anyOf, appliesToKinds }) => {
     const isPreference = (word: string) => isFeature(word) && (appliesToKinds || tagTypeOf(word) !== 'for');
     return { words: anyOf.filter((word) => isPreference(word) || remainingWords.includes(word)), appliesToKinds };
@@ -81,9 +82,11 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     // For houses the price comes before the typed kind: if no villa is cheap enough, a house is shown.
     ...(wantsHouse ? affordable.map((price) => [price]) : []),
     ...(isGeneralHouse ? [] : [kindOrSimilar]),
-    // The type of tenant comes before the named place: a flat for families is of no use to a single person.
+    // In a named town, the type of tenant comes before the exact place: a flat for families is of no use to a single
+    // person. Without a named town, the distance is more important.
     namedTown.length > 0 ? acceptsTenants(tagsOfType('has').filter(isTenant)) : [],
-    // If the district has no home within the budget, the area around it is searched too.
+    // If the district has no home within the budget, the area around it is searched too. For houses, the price above
+    // already has this effect.
     ...(namesDistrict && !wantsHouse ? affordable.map((price) => [{ ...price, isCheckOnly: true as const }]) : []),
     expectHome(criteria, remainingWords),
     kinds.length > 1 ? widenForAllKinds(namedPlace, kinds) : [...affordableInDistrict, ...namedPlace],
@@ -119,8 +122,8 @@ const widenForAllKinds = ([place, ...widerAreas]: Preference, kinds: string[]): 
   place ? [place, ...widerAreas.map((area) => ({ ...area, requiredKinds: kinds })), ...widerAreas] : [];
 
 /**
- * If the text has only a deal and a place, such as "for rent in An Nakheel", widens the search until it finds a home.
- * With "for sale", land is enough.
+ * If the text has only a deal and a place, such as "for rent in An Nakheel", widens the area until the results include
+ * a home, because the user probably wants one. Other kinds of property are shown too. With "for sale", land is enough.
  */
 function expectHome({ kinds, periods, tagsOfType }: Criteria, remainingWords: string[]): Preference {
   const deals = tagsOfType('for');

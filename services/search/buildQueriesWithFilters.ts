@@ -64,7 +64,8 @@ function keepChoice({ category, facets, ranges }: ChosenFilters, parsed: ParsedT
   const isContradiction = (tag: string) => tags.length > 0 && ![...tags, ...impliedKinds].includes(tag);
   const isCompatible = ![...parsed.kinds, ...deals].some(isContradiction);
 
-  // "30000" may be a price or an area. If a price filter was chosen, "30000" is read as a new price.
+  // A number that can be a price or an area replaces the price filter only if it is at least 10,000, because smaller
+  // numbers are more likely to be areas.
   const isBudget = ([first]: NumberRange[]) => first?.key === 'price' && first.max >= 10_000;
   const isTyped = (key = '') =>
     parsed.amounts.some(
@@ -109,8 +110,8 @@ const mayBeNameOrNumber = ({ mayBeName, location, text }: ParsedText) =>
 /** Requires the deal of the chosen category, and its kind or a similar one, unless the text replaces them. */
 function matchKind({ kinds }: ParsedText, { isCompatible, categoryTags }: KeptChoice): Condition[] {
   if (isCompatible) return categoryTags.flatMap((tag) => matchAnyTag(similarKindsOf(tag)));
-  // For chalets and the like, excludes similar kinds: after "flat for sale", "chalet" finds a chalet for rent rather
-  // than a rest house for sale.
+  // For chalets and the like, excludes similar kinds: if the chosen category is "flat for sale", the text "chalet"
+  // finds a chalet for rent rather than a rest house for sale.
   return matchAnyTag(kinds.filter(isRetreat));
 }
 

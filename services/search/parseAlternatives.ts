@@ -28,7 +28,10 @@ export function parseAlternatives(text: string, hasCategory: boolean) {
   const alternatives = splitAlternatives(text, hasCategory);
   return alternatives.map((owner, position) => {
     const mayShare = (other: ParsedProperty) => alternatives.indexOf(other) < position || hasNoArticle(other);
-    /** Tags of the kinds that a number or feature of `owner` applies to. Undefined for all kinds. */
+    /**
+     * Returns the tags of the kinds that a number or feature of `owner` applies to: its own kinds, and those of the
+     * alternatives that pass `isShared`. Returns undefined if it applies to all alternatives.
+     */
     const kindsSharing = (isShared: (other: ParsedProperty) => boolean) => {
       const sharing = alternatives.filter((other) => other === owner || isShared(other));
       return sharing.length < alternatives.length ? sharing.flatMap(({ kinds }) => kinds) : undefined;
@@ -73,8 +76,8 @@ function splitAlternatives(text: string, hasCategory: boolean): ParsedProperty[]
 /** Whether the text after an "or" names another kind of property, and not a part or feature of the one before. */
 function isNewAlternative(last: ParsedProperty, next: ParsedProperty): boolean {
   if (!last.kind || !next.kind || last.kind === next.kind) return false;
-  // After "with" or "without", a kind of lower precedence (`kindTags`) is a part: the annex in "a villa with a flat or
-  // an annex".
+  // After a second kind or a "without", "or" adds a part: the annex in "a villa with a flat or an annex". Only a kind
+  // that comes earlier in `kindTags` is an alternative: the villa in "a flat with an annex or a villa".
   const mayHaveParts = last.relatedKinds.length > 0 || orAfterNegation.test(last.text);
   return !mayHaveParts || kindTags.indexOf(last.kind) > kindTags.indexOf(next.kind);
 }

@@ -42,7 +42,8 @@ export function parseLocation(words: string[], near: Point | undefined, text: st
   if (first.district)
     return { ...matchDistrict(places, first, isNearPlace, placeWords.some(hasNearTag)), remainingWords };
   if (isLarge(first.city)) return { ...matchLargeTowns(places, first, isNearPlace, near), remainingWords };
-  // If other words name no place, the name of a small town may be an ordinary word too, such as "تربة" (soil).
+  // The text certainly means the town only if all its words name places. Otherwise, the name of a small town may be an
+  // ordinary word, such as "تربة" (soil).
   return { ...matchSmallTown(first, remainingWords.length === 0, near), remainingWords };
 }
 
@@ -106,7 +107,10 @@ function matchLargeTowns(
   return { ...anywhere, namedTown, namedPlace: isNearPlace ? [] : matchCities(towns), center };
 }
 
-/** Falls back to homes near the town and, unless `isSure`, to homes near the centre of the map. */
+/**
+ * Prefers homes in the town, and then homes near it. If the text may not mean the town (`isSure` is false), the last
+ * fallback is homes near the centre of the map.
+ */
 function matchSmallTown(town: Address, isSure: boolean, near?: Point): LocationConditions {
   const inOrNearTown = [...matchCities([town]), withinFarRadius(town.center, 50)];
   if (!isSure) return { ...anywhere, namedPlace: [...inOrNearTown, ...nearMap(maxNearbyKm, near)] };

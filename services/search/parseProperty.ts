@@ -66,10 +66,12 @@ function findKind(text: string, tags: string[], hasCategory: boolean) {
   // building).
   if (named[0] !== building) surroundings.push(building);
   const found = kindTags.find((tag) => named.includes(tag) && !surroundings.includes(tag));
-  // A part of the property ("annex", "room") or a general word ("housing") does not replace the chosen category.
+  // A part of the property ("annex", "room") or a general word ("housing") does not replace the chosen category. Rooms
+  // have the same tag as studios.
   const isPart = hasCategory && (found === annex || found === housing || (found === studio && /غرف|room/.test(text)));
   const kind = isPart ? undefined : found;
-  // Every flat is in a building, and every building has flats. So "in a building" and "with flats" are ignored.
+  // Every flat is in a building, and every building has flats. So "in a building" and "with flats" are ignored, like
+  // the general word "housing".
   const isImplied = (tag: string) => tag === building || tag === housing || (kind === building && isFlat(tag));
   return { kind, relatedKinds: named.filter((tag) => tag !== kind && !isImplied(tag)) };
 }
@@ -91,15 +93,15 @@ function interpretAmounts(amounts: NumberRange[][], kind: string | undefined, ta
 }
 
 function likelyRanges(ranges: NumberRange[], kind: string | undefined, tags: string[]): NumberRange[] {
-  // Chalets are rented by the night, so "شاليه تحت 800" (chalet under 800) means 800, while "فيلا تحت 800" (villa under
-  // 800) means 800,000.
+  // Chalets are rented by the night, so "شاليه تحت 800" (chalet under 800) means 800, the first range, while "فيلا تحت
+  // 800" (villa under 800) means 800,000. Without a limit, "شاليه 800" may also be an area, so all ranges are kept.
   const isByNight = kind !== undefined && isRetreat(kind) && !tags.includes(sale);
   if (isByNight && isUnambiguous(ranges)) return ranges.slice(0, 1);
   // For land, the number is an area: "أرض 600" is a plot of 600 m², and not one for 600,000.
   if (kind !== land) return ranges;
   const areas = ranges.filter((range) => range.key === 'area' && limitOf(range) < 10_000);
   if (areas.length > 0) return areas;
-  // A limit for land is an area too: "أرض تحت 400" (land under 400).
+  // If a limit has several possible meanings, use it as an area: "أرض تحت 400" (land under 400) means up to 400 m².
   const [limit, ...others] = ranges;
   return limit && !limit.isApproximate && others.length > 0 ? [{ ...limit, key: 'area' }] : ranges;
 }

@@ -40,5 +40,5 @@ const tenants = tagsOf('عوائل عزاب عمال');
 export const [families = '', singles = ''] = tenants;
 export const isTenant = (tag: string) => tenants.includes(tag);
 
-/** Whether a word is searched as a feature. "Monthly", "cheap" and "small" have preferences of their own. */
+/** Whether a word is searched as a feature. `buildPreferences` treats "monthly", "cheap" and "small" separately. */
 export const isFeature = (word: string) => ['has', 'no', 'by', 'is', 'for'].includes(tagTypeOf(word) ?? '');

@@ -48,7 +48,7 @@ async function holdsDatabase(folder: string): Promise<boolean> {
   }
 }
 
-/** Removes the folder if it is empty, and throws if it is not. */
+/** Removes the folder if it is empty, to make room for a new database, and throws if it is not. */
 async function removeEmptyFolder(folder: string): Promise<void> {
   await rmdir(folder).catch((error) => {
     if (error.code === 'ENOENT') return;

@@ -7,7 +7,7 @@ import { coalescedRefresh } from './refresh.ts';
 
 /** Notifications for the customer, by the new status number of the order. */
 const noticesByStatus: Record<number, OrderNotice> = {
-  // Not sent to customers who have cancelled the order themselves.
+  // Only sent if the support team has cancelled the order, not if the customer has.
   [statusIndex('cancelled_by_user')]: {
     title: { ar: 'أُلغي طلبك', en: 'Your order has been cancelled' },
     body: {

@@ -27,7 +27,7 @@ const updateUnseenCount = coalescedRefresh(async ({ path: person, sum }) => {
   return { unseen_messages_count: await sum({ collection: 'conversations', where }, unseenJsonPath, { uid }) };
 });
 
-/** Updates the total number of unseen messages in the user's document. */
+/** Updates the total number of unseen messages in the user documents of the chat's members. */
 export const unseenMessages: Trigger = {
   name: 'unseenMessages',
   path: 'conversations/{conversation}',

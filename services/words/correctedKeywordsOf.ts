@@ -88,7 +88,7 @@ function findKnownWord(word: string): string {
  *
  * - one vowel inside the word, which is different or missing,
  * - "g", "j" or "q" for the same sound,
- * - "ة" or "ا" at the end, as in "قرطبة" and "قرطبا" (Qurtubah).
+ * - "ة" (normalized to "ه") or "ا" at the end, as in "قرطبة" and "قرطبا" (Qurtubah).
  */
 function fuzzyKeysOf(word: string): string[] {
   if (word.length < 5) return [];

@@ -9,7 +9,10 @@ import { tabOf } from './tabs.ts';
 /** Whether the entry is one of the app's main screens. They open only after start-up and sign-in. */
 const isMainScreen = ({ name }: Entry) => tabOf(name) !== undefined || name === '/MyCampaignsScreen';
 
-/** Blocked users can open only the chat with support, after a dialog has told them that they are blocked. */
+/**
+ * Whether a blocked user can open this address now. They can open only the chat with support, and only after the dialog
+ * about the block or the contact page has opened. Otherwise the dialog would cover the chat.
+ */
 function isSupportChatOfBlockedUser(address: string): boolean {
   const route = parseAddress(address);
   return (
@@ -24,7 +27,8 @@ let cancelPending = () => {};
 
 /**
  * Opens an address that comes from a link, a notification or the launch of the app. Waits until start-up and sign-in
- * are complete. If this function is called again meanwhile, only the latest address is opened.
+ * are complete. For blocked users, opens only the chat with support. If this function is called again meanwhile, only
+ * the latest address is opened.
  */
 export function openDeepLink(address: string): void {
   cancelPending();

@@ -69,7 +69,8 @@ export class UsersRepo {
     return trySucceeds(path, async () => {
       const store = (kind: 'create' | 'replace') =>
         FirestoreService.instance.writeTogether([...proof, { kind, path, data: user.toMap() }]);
-      // Try "create" first. If this request arrives late, it fails instead of overwriting newer data.
+      // Try "create" first. If this request times out and arrives after a retry, it fails instead of overwriting the
+      // newer data. Both errors below can mean that the document already exists, so replace it.
       await store('create').catch((error) => {
         if (!hasErrorCode(error, 'exists', 'refused')) throw error;
         return store('replace');

@@ -14,9 +14,15 @@ import { UploadProgressBar } from './UploadProgressBar.tsx';
 interface SaveOptions<Result> {
   /** Called after success, for example to show a message or the next screen. */
   onSaved?: (result: Result) => unknown;
-  /** Called in place of the general failure dialog. Errors with a specific text still show that text in a dialog. */
+  /**
+   * Called after a failure, in place of the general failure dialog. Not called for errors with a specific text, because
+   * a dialog shows that text.
+   */
   onFailed?: (error?: unknown) => unknown;
-  /** The form or record being saved. If only an earlier version of it could be stored, a dialog says so. */
+  /**
+   * The form or record being saved. A dialog tells the user if an earlier attempt has already stored it and the changes
+   * made since then are lost.
+   */
   record?: object;
 }
 

@@ -74,7 +74,8 @@ export function addReservedDays(campaignId: string, days: readonly Timestamp[]):
 
 /** Stores the number and the picture of the title deed for verification. Returns whether everything was stored. */
 export function updateCampaignBuildingVerification(campaign: Campaign, progress?: OnProgress): Promise<boolean> {
-  // Administrators find unconfirmed title deeds by this value. Write it even if it is unchanged.
+  // Store false even if the document has no value yet. `changesOf` would omit it, because a missing value is read as
+  // false.
   return storeEdit(campaign, (draft) => addTitleDeed(draft, progress), { verified_building_is_confirmed: false });
 }
 

@@ -249,7 +249,10 @@ export class PlacePickerProvider {
     await save(findPlace, { onSaved: (place) => place && this.#onPicked(place), onFailed: showNotFound });
   }
 
-  /** Zooms in to the next of the `zoomSteps` and shows its advice. */
+  /**
+   * Zooms in to the next of the `zoomSteps` and shows its advice. Skips a step that is only two levels away or less,
+   * unless the user can pick a place there.
+   */
   private zoomIn(camera: MapCamera): void {
     this.#lastZoomTime = performance.now();
     const { minPickZoom } = this.#settings;

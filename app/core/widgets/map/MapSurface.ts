@@ -21,7 +21,7 @@ export const loadFonts = () =>
     () => {},
   );
 
-/** Maximum zoom level of MapLibre. The same zoom is level 22 in a `MapCamera`. */
+/** Maximum zoom of the map, as MapLibre counts it. In a `MapCamera`, the same zoom is 22. */
 const maxZoom = 21;
 
 /** State of the base map: 'unreachable' if it cannot be loaded, 'undrawable' if the browser cannot render it. */

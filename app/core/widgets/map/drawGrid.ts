@@ -90,7 +90,10 @@ function gridLines(map: MapLibreMap): Feature[] {
 const labelSpacing = (size: number, metre: number) =>
   metre * ([1000, 500, 200, 100, 50, 20, 10].find((metres) => metres * metre < size * 0.85) ?? 5);
 
-/** Labels with the name of the district. Only on a rotated map, all of them can be outside the visible area. */
+/**
+ * Labels with the name of the district, at regular distances, so that at least one is visible. This can fail on a
+ * rotated map, because `getBounds` then also includes places outside the screen.
+ */
 function districtLabels(map: MapLibreMap): Feature[] {
   const area = extendedArea(map.getBounds(), 0);
   const { south, north, west, east } = area;

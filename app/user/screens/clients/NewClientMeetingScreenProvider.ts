@@ -17,7 +17,7 @@ export class NewClientMeetingScreenProvider {
   reminder = false;
   /** Time of the reminder. The `dateTime` of a `ClientMeeting` is something else: the time at which it was added. */
   dateTime: Date | undefined;
-  /** Reminder time that `validate` has rejected, because it was in the past. */
+  /** Reminder time that `validate` has rejected as past. The form shows an error until the user picks another time. */
   private pastReminderTime: Date | undefined;
   readonly #clientId: string;
   readonly #clientName: string | undefined;

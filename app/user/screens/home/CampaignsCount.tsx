@@ -64,7 +64,10 @@ function emptyMapText({ query, fieldText, hasSearchOrFilter, clearFilterSearch }
   );
 }
 
-/** Returns a note on where the results are. A search by phone number only covers one area. */
+/**
+ * Returns a note on where the results of a search are. Those of a text search can be outside the visible map. A search
+ * by phone number leaves out the advertiser's homes in other areas.
+ */
 function locationNote({ search, inView }: HomeScreenProvider): string {
   const { items, isKeptOnMove } = inView.loaded;
   const cities = new Set(items.flatMap(({ searchData }) => searchData?.city_ar || []));

@@ -52,7 +52,10 @@ export class CampaignsInView {
     makeAutoObservable(this, { lastInputs: observableRef, loaded: observableRef }, { autoBind: true });
   }
 
-  /** The submitted text that the list shows as its heading, if any. */
+  /**
+   * The submitted text, which the list shows as its heading. If the text has led to a place or to no results, it is
+   * read from the search field, because the query no longer contains it.
+   */
   get searchText(): string | undefined {
     const { search } = this;
     return search.hasNoMatch || this.placeInView ? search.fieldText : search.query.text;
@@ -96,7 +99,8 @@ export class CampaignsInView {
     return {
       ...loaded,
       items: items.toSorted(matchesFirst(isInView)),
-      // For other queries, the list uses the area that was visible before the map moved to the results.
+      // The list searches this area when the user changes the search or the filters there. If the map has moved to
+      // results, this is the area that was visible before.
       areaPolygon: camera.previousView?.corners ?? cornersOf(bounds),
     };
   }
@@ -204,7 +208,8 @@ export class CampaignsInView {
 
   private show(page: Page<Campaign, number>, areaPolygon: GeoPoint[]): void {
     const { items, total = items.length } = page;
-    // After a search by phone number, keep the first response if it is a single advertisement.
+    // If all results of a search that ignores the area are loaded, moving the map cannot change them. It can change those
+    // of a search by phone number. But if the first response is a single advertisement, the map moves to it and keeps it.
     const isKeptOnMove =
       items.length === total && (ignoresArea(this.search.query) || (this.isAwaitingResults && total === 1));
     this.state = 'loaded';
@@ -218,14 +223,15 @@ export class CampaignsInView {
       this.drawing.clearDrawing();
       this.updateLastInputs({ closedArea: undefined });
     }
-    // Several results of a search by phone number are already in the visible or drawn area.
+    // Several results of a search by phone number do not move the map, because they are in the visible or drawn area.
     if (query.text === undefined && !loaded.isKeptOnMove) return;
     camera.countUserAction();
     const locations = locationsOf(loaded.items);
     if (query.text === undefined) await camera.showResults(locations);
     else if (this.placeInView) await camera.revealNearest(locations, loaded);
     else {
-      // Do not move the map back after the search if the first result is in the named place.
+      // If the first result is in the place named by the text, the map stays there after the search, because the user
+      // wanted to see this place.
       const isInNamedPlace = loaded.items.slice(0, 1).some((campaign) => fitsPlace(campaign, search.namedPlace));
       await camera.showFirstResults(locations, { returnsAfterSearch: !isInNamedPlace });
     }

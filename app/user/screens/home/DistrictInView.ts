@@ -6,7 +6,6 @@ import type { GeoPoint } from '#wire/values.ts';
 
 /** The district that the user is looking at. While offline, the previous district is kept. */
 export class DistrictInView {
-  /** Undefined if the name of the district is unknown. */
   district: District | undefined;
   isLoading = true;
   #lastRequestId = 0;

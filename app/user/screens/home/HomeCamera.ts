@@ -68,8 +68,9 @@ export class HomeCamera {
   }
 
   /**
-   * A place lookup prefers matches near this position. Undefined if half of the country is visible, because the user
-   * could then mean any town.
+   * Place lookups prefer matches near this position: the place that the app has moved the map to, or else the centre of
+   * the map. Temporary moves to search results do not count. Undefined if there is no such place and half of the
+   * country is visible, because the user could then mean any town.
    */
   get lookupCenter(): GeoPoint | undefined {
     const { camera, focus } = this.previousView ?? { camera: this.currentCameraPosition, focus: this.focus };
@@ -230,7 +231,8 @@ export class HomeCamera {
     const camera = await this.controller.camera();
     runInAction(() => {
       this.runningMoves--;
-      // Store the position here too, because `onCameraIdle` is not called before the map has been created.
+      // Store the position here too, because `onCameraIdle` is not called before the map has been created. If the map
+      // is already moving again, `onCameraIdle` stores the position at the end of that move.
       if (!this.movedBy) this.currentCameraPosition = camera;
     });
   }

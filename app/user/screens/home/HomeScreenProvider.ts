@@ -247,7 +247,10 @@ export class HomeScreenProvider {
     });
   }
 
-  /** Moving the map reloads the district and the paid ads, even if the user has drawn an area. */
+  /**
+   * Whether to load the district and the paid ads now. Moving the map reloads them even if the user has drawn an area.
+   * If advertisements have to be loaded too, those are requested first.
+   */
   private get shouldLoadDistrictAndAds(): boolean {
     const { lastInputs, isLoadDue, state, loadInputs } = this.inView;
     if (!lastInputs || isLoadDue) return false;

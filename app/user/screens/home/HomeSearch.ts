@@ -93,10 +93,7 @@ export class HomeSearch {
     return this.submission?.text === this.fieldText ? this.submission : undefined;
   }
 
-  /**
-   * The place named by the submitted text. If the place is only a guess, the map moves there only when no advertisement
-   * matches the text.
-   */
+  /** The place named by the submitted text, even if it is only a guess and the map has not moved there. */
   get namedPlace(): FoundPlace | undefined {
     return this.submission?.place;
   }

@@ -30,7 +30,7 @@ export function findHints(
   const isAnyInside = doesAnyFit && areaOf(place) !== undefined;
   const areAllFar =
     isFar || (items.length > 0 && !isAnyInside && items.every((campaign) => isFarFrom(place, campaign)));
-  // Advertisements that are not loaded yet could be inside the place.
+  // False until all results are loaded, because the missing ones could be inside the place.
   const doesNoneFit = items.length > 0 && items.length === total && !doesAnyFit;
   return {
     missesFilter,

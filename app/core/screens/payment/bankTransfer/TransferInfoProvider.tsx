@@ -37,7 +37,7 @@ export class TransferInfoProvider {
   paymentType2: PaymentTypeP2;
   receipt: PickedFile | undefined;
   isAgreed = false;
-  /** Prices of the packages. The form is usable before they are loaded. */
+  /** The marketing packages with their prices. The form is usable before they are loaded. */
   readonly packages = new AsyncData(() => AdsPricesRepo.instance.getOfficesCompanies());
   #transfer = new BankTransfer();
   readonly #fee: Fee;

@@ -48,7 +48,8 @@ export class SignUpProvider {
   /** Continues an identity check that was running when the browser discarded the tab. Returns whether there was one. */
   resumeSignOn(): boolean {
     const signOn = this.form.nafazUserModel ? undefined : NationalSignOn.instance.resume();
-    // If the check fails, show no error message. The user would not expect one right after the page has opened.
+    // Ignore the result "failed" and show no error message, because the user would not expect one right after the page
+    // has opened.
     if (signOn) void this.completeSignOn(signOn);
     return signOn !== undefined;
   }

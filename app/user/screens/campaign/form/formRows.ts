@@ -21,7 +21,8 @@ const fieldsOf = ({ pages }: Campaign): Attributes[] =>
 
 /**
  * Returns the photos and videos for the top of the page: the files of the form's first media field. If this field is
- * empty, returns a picture from another field or the thumbnail.
+ * empty, returns a picture from another field or the thumbnail. A classic advertisement has no form, so its own media
+ * are returned.
  */
 export function topMedia(campaign: Campaign): Media {
   const [field, ...others] = campaign.isNew ? fieldsOf(campaign).filter(isShownMedia) : [];

@@ -8,7 +8,7 @@ import type { OwnerActions, VisibleParts } from './visibleParts.ts';
 
 interface Props {
   parts: VisibleParts;
-  /** Label of the button to report that the property was sold or rented. */
+  /** Label of the button to report that the property was sold or rented. The text of both keys is "Deal done". */
   completeLabel: 'pay' | 'is_completed';
   actions: OwnerActions;
 }

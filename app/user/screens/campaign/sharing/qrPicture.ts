@@ -1,8 +1,8 @@
 import type { Campaign } from '#core/models/Campaign.ts';
 
 /**
- * Returns the advertisement's QR code as a file for sharing. Undefined if it is missing or invalid. The required
- * file name ends in ".jpg", but the content is a PNG, as the type says.
+ * Returns the advertisement's QR code as a file for sharing. Undefined if it is missing or invalid. Keep the ending
+ * ".jpg" of the file name, although the content is a PNG.
  */
 export function qrPicture({ qrImage, campaignNumber }: Campaign): File | undefined {
   if (!qrImage) return undefined;

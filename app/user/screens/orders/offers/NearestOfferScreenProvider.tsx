@@ -162,7 +162,10 @@ export class NearestOfferScreenProvider {
     return sortedBy('distance', providers);
   }
 
-  /** The data that the screen is waiting for: first the offers, then the providers who made them. */
+  /**
+   * The data that the screen is waiting for: first the offers, then the providers who made them. Once an offer is
+   * shown, it stays visible while further providers are loaded.
+   */
   get offersData(): LiveData<unknown> | AsyncData<unknown> {
     return this.offers.state === 'done' && !this.shownOffer ? this.providersData : this.offers;
   }
@@ -197,7 +200,10 @@ export class NearestOfferScreenProvider {
     });
   }
 
-  /** Opens another screen about the offers, such as the filter. */
+  /**
+   * Opens another screen about the offers, such as the filter. As on the offers screen itself, an offer can be accepted
+   * automatically there, and the chat with the accepted provider opens.
+   */
   openOffersScreen(page: ReactNode): void {
     this.screens = [...this.screens, navigateTo(page)];
   }
