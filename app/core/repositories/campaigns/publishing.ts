@@ -159,6 +159,8 @@ async function publish(
       return { campaignNumber: await requestNumber('campaign'), dateTime: now, lastEditDateTime: now };
     },
     toMap: (draft, since) => (since ? changesOf(draft, since) : documentOf(draft)),
+    // Without the picked files, the default image would replace the stored pictures.
+    isFixedAfterReload: true,
     // Withdraw the stored advertisement and create a new one if `is_new` (whether the category has a form) has changed,
     // because this key cannot be updated.
     withdraw({ is_new: hadForm, campaign_status: status }, path) {
