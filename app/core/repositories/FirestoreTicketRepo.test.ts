@@ -2,7 +2,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { submitConsoleDecision } from '#testing/submitConsoleDecision.ts';
 import { setApplicationType } from '../data/applicationType.ts';
-import { requestNumber } from '../data/requestNumber.ts';
 import { firstValueOf } from '../data/subscribable.ts';
 import { Ticket } from '../models/Ticket.ts';
 import { ConversationsRepo } from './ConversationsRepo.ts';
@@ -23,13 +22,12 @@ afterEach(() => {
   setApplicationType('user');
 });
 
-const newTicket = async () =>
+const newTicket = () =>
   new Ticket({
     ticketCategory: 'Payments',
     ticketType: 'Payments',
     ticketCategoryId: 'payments',
     message: ' I paid twice.\n\nPlease help. ',
-    ticketNumber: await requestNumber('ticket'),
   });
 
 const readMessages = async (conversationId: string | undefined) => {
@@ -55,7 +53,7 @@ test('only topics that are still offered are returned, with their stored id if t
 });
 
 test('a ticket starts a support chat that can be answered and closed on the console', async () => {
-  const ticket = await newTicket();
+  const ticket = newTicket();
   const { uid: id } = await repo.createTicket(ticket, uid);
   expect(await readMessages(id)).toEqual(['I paid twice. Please help.']);
   const [stored] = await UsersRepo.instance.getUserOrProviderTickets(uid);
@@ -84,7 +82,7 @@ test('a ticket starts a support chat that can be answered and closed on the cons
 
 test('tickets of the provider app are separate from those of the user app', async () => {
   setApplicationType('provider');
-  const { uid: id } = await repo.createTicket(await newTicket(), uid);
+  const { uid: id } = await repo.createTicket(newTicket(), uid);
   expect(await readMessages(id)).toEqual(['I paid twice. Please help.']);
   expect(await UsersRepo.instance.getUserOrProviderTickets(uid)).toMatchObject([
     { conversationRef: `/conversations/${id}` },
@@ -100,7 +98,7 @@ test.each<[string, () => void]>([
   ],
   ['message', () => vi.spyOn(MessagesRepo.instance, 'sendChatMessage').mockRejectedValueOnce(new Error('offline'))],
 ])('if creating its %s fails, a ticket is completed by a retry or by opening it', async (_, fail) => {
-  const ticket = await newTicket();
+  const ticket = newTicket();
   fail();
   await expect(repo.createTicket(ticket, uid)).rejects.toThrow('offline');
   ticket.message = 'I paid three times.';
@@ -111,7 +109,7 @@ test.each<[string, () => void]>([
   ]);
 
   fail();
-  await expect(repo.createTicket(await newTicket(), uid)).rejects.toThrow('offline');
+  await expect(repo.createTicket(newTicket(), uid)).rejects.toThrow('offline');
   const [unfinished] = (await UsersRepo.instance.getUserOrProviderTickets(uid)).filter(({ id }) => id !== ticket.id);
   for (const _tap of ['first', 'second'])
     expect(await readMessages((await repo.openTicket(unfinished as Ticket, uid)).uid)).toEqual([
@@ -120,7 +118,7 @@ test.each<[string, () => void]>([
 });
 
 test('a ticket message that is edited after a lost response is sent as a second message', async () => {
-  const ticket = await newTicket();
+  const ticket = newTicket();
   const send = MessagesRepo.instance.sendChatMessage.bind(MessagesRepo.instance);
   vi.spyOn(MessagesRepo.instance, 'sendChatMessage').mockImplementationOnce(async (...message) => {
     await send(...message);

@@ -4,6 +4,7 @@ import { Timestamp } from '#wire/values.ts';
 import { applicationType } from '../data/applicationType.ts';
 import { FirestorePath } from '../data/FirestorePath.ts';
 import { FirestoreService } from '../data/FirestoreService.ts';
+import { requestNumber } from '../data/requestNumber.ts';
 import { applyStored, storeRecord } from '../data/storeRecord.ts';
 import type { Conversation } from '../models/Conversation.ts';
 import { FirestoreTicket } from '../models/FirestoreTicket.ts';
@@ -28,7 +29,10 @@ export class FirestoreTicketRepo {
    */
   async createTicket(ticket: Ticket, uid: string, isUser = applicationType() === 'user'): Promise<Conversation> {
     const collection = (isUser ? FirestorePath.userTicketsCollection : FirestorePath.providerTicketsCollection)(uid);
-    if (!ticket.id) await storeRecord(collection, ticket);
+    if (!ticket.id)
+      await storeRecord(collection, ticket, {
+        initialValues: async () => ({ ticketNumber: await requestNumber('ticket') }),
+      });
     const conversation = await ConversationsRepo.instance.createTicketConversation({ ticketId: `${ticket.id}` });
     const stored = { conversationRef: `/conversations/${conversation.uid}`, dateTime: Timestamp.now() };
     await FirestoreService.instance.update({

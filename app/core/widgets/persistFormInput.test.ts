@@ -1,30 +1,12 @@
-import * as mobx from 'mobx';
-import { afterAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { identity } from '#platform/identity.ts';
 import { tabPreferences } from '#platform/preferences.ts';
+import { simulatePageLoads } from '#testing/simulatePageLoads.ts';
 import { GeoPoint } from '#wire/values.ts';
 import { ServiceOrder } from '../models/ServiceOrder.ts';
 import { navigateTo } from '../navigation/navigation.ts';
 
-/** Functions that stop the simulated pages, which would otherwise overwrite stored data in later test files. */
-const stops: (() => void)[] = [];
-vi.doMock('mobx', () => ({
-  ...mobx,
-  reaction(...args: Parameters<typeof mobx.reaction>) {
-    const stop = mobx.reaction(...args);
-    stops.push(stop);
-    return stop;
-  },
-}));
-afterAll(() => {
-  for (const stop of stops) stop();
-  vi.doUnmock('mobx');
-});
-
-let pageLoads = 0;
-/** Simulates a page load: a fresh instance of the module, which shares only the tab's storage with the previous one. */
-const loadPage = (): Promise<typeof import('./persistFormInput.ts')> =>
-  import(/* @vite-ignore */ `./persistFormInput.ts?page=${++pageLoads}`);
+const loadPage = simulatePageLoads();
 
 test('typed values survive page reloads until the form is closed, except for files and records', async () => {
   const place = { location: new GeoPoint(24.7, 46.7), names: { cityAr: 'الرياض' } };

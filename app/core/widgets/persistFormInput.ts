@@ -42,7 +42,8 @@ reaction(() => stack.top, saveDrafts);
  * and stores the values of `state` from now on. Returns whether there was any input to restore.
  *
  * Also restores the id of the document that the form creates. If the form was already submitted before the reload,
- * submitting it again does not create a second document.
+ * submitting it again does not create a second document. For this, `state` must be the object that is passed to
+ * `storeOnce` or `storeRecord`, or contain it as `state.record`.
  */
 export function persistFormInput(formId: string, state: object, hasUnsavedInput: () => boolean): boolean {
   const key = draftKey(formId);
@@ -51,11 +52,13 @@ export function persistFormInput(formId: string, state: object, hasUnsavedInput:
   if (draft) {
     Object.assign(state, decodeMap(draft.values));
     for (const [name, time] of Object.entries(draft.dates ?? {})) Object.assign(state, { [name]: new Date(time) });
-    reserveId(state, draft.id);
+    reserveId(recordOf(state), draft.id);
   }
   formsByKey.set(key, { state, hasUnsavedInput });
   return draft !== undefined;
 }
+
+const recordOf = (state: { id?: string; record?: { id?: string } }) => state.record ?? state;
 
 /** Leaves out functions, files and records such as a `Client`, because they cannot be stored. */
 function createDraft(state: object) {
@@ -63,7 +66,10 @@ function createDraft(state: object) {
   const values = Object.fromEntries(entries.filter(([, value]) => isStorable(value))) as StoredMap;
   // `encodeMap` does not support `Date` objects.
   const dates = entries.flatMap(([name, value]) => (value instanceof Date ? [[name, value.getTime()]] : []));
-  return { id: reserveId(state), values: encodeMap(values), dates: Object.fromEntries(dates), keptAt: Date.now() };
+  const record = recordOf(state);
+  // The record already has an id if it was stored, but a later step of the submission has failed.
+  const id = record.id ?? reserveId(record);
+  return { id, values: encodeMap(values), dates: Object.fromEntries(dates), keptAt: Date.now() };
 }
 
 const isStorable = (value: unknown): boolean =>

@@ -31,6 +31,10 @@ const draftsByKey = new Map<string, FormDraft<object>>();
  * Keeps the answers in a form when the user leaves it, and restores them when the user opens the form again. After a
  * page reload, files and selected records, such as a client, are not restored.
  *
+ * If the form creates a document from a separate record, keep this record in the property `record` of the state object.
+ * Then submitting the form again after a reload creates no duplicate (see `persistFormInput`). Forms that look for an
+ * earlier document before they submit do not need this.
+ *
  * Returns the state object of the form, and a function that discards the answers and calls `closeForm`. Call this
  * function when the user has submitted or cancelled the form. It is also passed to `create`.
  * `const [rating, close] = useFormDraft(`order ${id}`, sheet.close, (close) => new Rating(id, close));`

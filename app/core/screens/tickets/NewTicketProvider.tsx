@@ -1,6 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { AuthService } from '../../data/AuthService.ts';
-import { requestNumber } from '../../data/requestNumber.ts';
 import { tr } from '../../localization/tr.ts';
 import type { FirestoreTicket } from '../../models/FirestoreTicket.ts';
 import { Ticket } from '../../models/Ticket.ts';
@@ -19,14 +18,18 @@ export class NewTicketProvider {
   category: FirestoreTicket | undefined;
   type: FirestoreTicket | undefined;
   message = '';
-  readonly #ticket = new Ticket();
+  readonly record = new Ticket();
   readonly #close: () => void;
   readonly #about: string | undefined;
 
   constructor(close: () => void, about?: string) {
     this.#close = close;
     this.#about = about;
-    makeAutoObservable(this, { choices: false, category: observableRef, type: observableRef }, { autoBind: true });
+    makeAutoObservable(
+      this,
+      { choices: false, record: false, category: observableRef, type: observableRef },
+      { autoBind: true },
+    );
   }
 
   start(): void {
@@ -69,7 +72,7 @@ export class NewTicketProvider {
   }
 
   private async store(): Promise<void> {
-    const ticket = this.#ticket;
+    const ticket = this.record;
     const { category, type, message } = this;
     Object.assign(ticket, {
       ticketCategory: ticketChoiceName(category),
@@ -78,7 +81,6 @@ export class NewTicketProvider {
       ticketTypeId: type?.id,
       message: this.#about ? `${this.#about}\n${message}` : message,
     });
-    ticket.ticketNumber ??= await requestNumber('ticket');
     await FirestoreTicketRepo.instance.createTicket(ticket, AuthService.instance.currentUserUid() ?? '');
   }
 }

@@ -21,12 +21,12 @@ export class NewBlogNewsScreenProvider {
   /** The picture of the post. At most one file. */
   pickedFiles: PickedFile[] = [];
   readonly categories = new AsyncData(async () => itemsOf(await BlogRepo.instance.getBlogCategories()));
-  readonly #post = new BlogNews();
+  readonly record = new BlogNews();
   readonly #close: () => void;
 
   constructor(close: () => void) {
     this.#close = close;
-    makeAutoObservable(this, { categories: false, pickedFiles: observableRef }, { autoBind: true });
+    makeAutoObservable(this, { categories: false, record: false, pickedFiles: observableRef }, { autoBind: true });
   }
 
   start(): void {
@@ -48,12 +48,12 @@ export class NewBlogNewsScreenProvider {
           desc: tr('new_news_added_message'),
           onButtonClick: this.#close,
         }),
-      record: this.#post,
+      record: this.record,
     });
   }
 
   private store(progress: OnProgress): Promise<boolean> {
-    const post = Object.assign(this.#post, {
+    const post = Object.assign(this.record, {
       userId: AuthService.instance.signedInUid(),
       userFullName: this.fullName.trim(),
       userPhone: this.phone,

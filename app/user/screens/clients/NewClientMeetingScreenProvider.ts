@@ -21,18 +21,27 @@ export class NewClientMeetingScreenProvider {
   private pastReminderTime: Date | undefined;
   readonly #clientId: string;
   readonly #clientName: string | undefined;
-  readonly #meeting = new ClientMeeting();
-  /** Time of the reminder that is already scheduled, in milliseconds since 1970. */
-  #scheduledReminderMs: number | undefined;
+  readonly record = new ClientMeeting();
+  /**
+   * Time of the reminder that is already scheduled, in milliseconds since 1970. Not a `#` field, because those are not
+   * restored after a page reload.
+   */
+  private scheduledReminderMs: number | undefined;
   readonly #close: () => void;
 
   constructor(clientId: string, clientName: string | undefined, close: () => void) {
     this.#clientId = clientId;
     this.#clientName = clientName;
     this.#close = close;
-    makeAutoObservable<this, 'pastReminderTime'>(
+    makeAutoObservable<this, 'pastReminderTime' | 'scheduledReminderMs'>(
       this,
-      { files: observableRef, dateTime: observableRef, pastReminderTime: observableRef },
+      {
+        record: false,
+        files: observableRef,
+        dateTime: observableRef,
+        pastReminderTime: observableRef,
+        scheduledReminderMs: false,
+      },
       { autoBind: true },
     );
   }
@@ -52,7 +61,7 @@ export class NewClientMeetingScreenProvider {
   /** Returns whether the form can be submitted. A reminder must be in the future, unless it is already scheduled. */
   validate(): boolean {
     const time = this.reminder ? this.dateTime?.getTime() : undefined;
-    const isPast = time !== undefined && time !== this.#scheduledReminderMs && time <= Date.now();
+    const isPast = time !== undefined && time !== this.scheduledReminderMs && time <= Date.now();
     this.pastReminderTime = isPast ? this.dateTime : undefined;
     return this.isNextEnabled && !this.isReminderPast;
   }
@@ -76,12 +85,12 @@ export class NewClientMeetingScreenProvider {
   private async store(progress: OnProgress): Promise<boolean> {
     const uid = AuthService.instance.signedInUid();
     const time = (this.reminder && this.dateTime) || new Date();
-    if (this.reminder && this.#scheduledReminderMs !== time.getTime()) {
+    if (this.reminder && this.scheduledReminderMs !== time.getTime()) {
       const reminder = { uid, clientId: this.#clientId, clientName: this.#clientName, time };
       if (!(await ClientsRepo.instance.remindOfMeeting(reminder))) return false;
-      this.#scheduledReminderMs = time.getTime();
+      this.scheduledReminderMs = time.getTime();
     }
-    const meeting = Object.assign(this.#meeting, {
+    const meeting = Object.assign(this.record, {
       clientId: this.#clientId,
       description: this.description.trim(),
       reminderActive: this.reminder,

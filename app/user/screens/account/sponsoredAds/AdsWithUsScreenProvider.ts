@@ -25,7 +25,7 @@ export class AdsWithUsScreenProvider {
   place: PickedPlace | undefined;
   acceptTerms = false;
   readonly prices = new AsyncData(() => SponsoredAdsRepo.instance.getPricesPerDay());
-  readonly #ad = new SponsoredAds();
+  readonly record = new SponsoredAds();
   readonly #close: () => void;
 
   constructor(
@@ -35,7 +35,7 @@ export class AdsWithUsScreenProvider {
     this.#close = close;
     makeAutoObservable(
       this,
-      { type: false, prices: false, pickedFiles: observableRef, place: observableRef },
+      { type: false, prices: false, record: false, pickedFiles: observableRef, place: observableRef },
       { autoBind: true },
     );
   }
@@ -84,7 +84,7 @@ export class AdsWithUsScreenProvider {
 
   goNext(): void {
     void sendPaidRequest({
-      record: this.#ad,
+      record: this.record,
       store: this.store,
       title: tr('new_ads_done'),
       desc: tr('new_ads_done_message'),
@@ -99,13 +99,13 @@ export class AdsWithUsScreenProvider {
 
   private async handleFailure(error?: unknown): Promise<void> {
     const price = this.adsPrice ?? 0;
-    if (price <= (this.#ad.price ?? price)) showSaveError(error);
+    if (price <= (this.record.price ?? price)) showSaveError(error);
     else if (await confirmRaisedPrice(price)) this.goNext();
   }
 
   private async store(progress: OnProgress) {
     const price = this.adsPrice ?? 0;
-    const ad = Object.assign(this.#ad, {
+    const ad = Object.assign(this.record, {
       userId: AuthService.instance.signedInUid(),
       sponsoredAdsType: this.type,
       daysCount: this.daysCount,
