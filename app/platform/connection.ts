@@ -217,8 +217,8 @@ export class Connection {
   }
 
   /**
-   * Pings the services, or reconnects immediately if the connection is lost. Called when the phone goes online or
-   * offline, and when the page becomes visible.
+   * Pings the services. If the connection is lost and messages are waiting, reconnects immediately. Called when the
+   * phone goes online or offline, and when the page becomes visible.
    */
   private checkConnection(): void {
     this.failures = 0;

@@ -28,7 +28,7 @@ class BrowserHistory implements TabHistory {
   private isMoving = false;
   /** True while the app reloads itself or opens another app, for example to make a call. */
   private skipsUnloadDialog = false;
-  /** If steps in an iframe have made `move` go back too far, the app goes forward again to this step. */
+  /** Where a move back past steps in an iframe should end. If it goes too far, the app goes forward to this step. */
   private targetStep = 0;
 
   get hasRecentGesture(): boolean {

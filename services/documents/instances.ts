@@ -43,7 +43,7 @@ export async function connectInstances(
       .query('SELECT pg_notify($1, notice) FROM unnest($2::text[]) AS notice', [channel, notices])
       .catch((error) => {
         logFailure(`Other instances could not be notified of changes to ${paths.join(' ')}:`, error);
-        // The other instances may still be connected, so they do not know that they have missed changes.
+        // Try again later. Otherwise, instances that are still connected to the database would miss the changes.
         if (error instanceof DatabaseUnavailableError) setTimeout(notifyOthers, retryDelayMs, paths).unref();
       });
   });

@@ -42,8 +42,8 @@ export type District = Named & {
   /** The outline is only estimated. */
   approx?: true;
   /**
-   * Well-known districts are also found from distant towns. Searches for chalets find districts with "chalets" even if
-   * a closer district has the same name.
+   * Set for well-known districts, which are also found if the map shows a distant town. The value "chalets" means that
+   * a search for chalets finds the district even if a closer district has the same name.
    */
   sought?: true | 'chalets';
 };

@@ -45,7 +45,7 @@ export const limitOf = ({ min, max }: NumberRange) => (max < Number.MAX_SAFE_INT
 export const isUnambiguous = (ranges: NumberRange[]) =>
   !ranges.some(({ isApproximate }) => isApproximate) || ranges.every(({ key }) => key === ranges[0]?.key);
 
-/** Whether a number is a price, or may be one. */
+/** Whether the first possible meaning of a number is a price. For "villa 60", it is an area. */
 export const isPrice = ([range]: NumberRange[]) => range?.key === 'price';
 
 /**

@@ -82,7 +82,7 @@ function isNewAlternative(last: ParsedProperty, next: ParsedProperty): boolean {
   return !mayHaveParts || kindTags.indexOf(last.kind) > kindTags.indexOf(next.kind);
 }
 
-/** Matches "or" after an unwanted feature, as in "without a pool or". */
+/** Matches the "or" in "without a pool or". Any last word matches, because the text is split after each "or". */
 const orAfterNegation = new RegExp(`(?<=${negationPattern}\\p{L}+ )\\p{L}+$`, 'u');
 
 /** Whether an English alternative has no article, such as "villa" in "a furnished flat or villa". */

@@ -15,7 +15,7 @@ type LocationConditions = {
   namedTown: Condition[];
   /** Preference: the district, road, landmark or town that the text names, and then the area around it. */
   namedPlace: Condition[];
-  /** Preference: within 150 km of the named small town or, without a named place, of the map's centre. */
+  /** Preference: within 150 km of the named town if it is small, or of the map's centre if the text names no place. */
   nearby: Condition[];
   /** Preference if the text names no place: within 55 km of the map's centre, as far as a large town extends. */
   sameTown: Condition[];
@@ -74,7 +74,8 @@ function matchDistrict(
   const tags = places.flatMap((place) => {
     // The index has tags for streets (spots without a `kind`), but not for landmarks.
     if (spot) return place.spot && !place.spot.kind ? placeTag('at', place.spot.name_ar) : [];
-    // A district takes precedence over a street with the same name, such as "العليا" (Al Olaya).
+    // Match homes inside the district, unless the text asks for homes near it. Leave out streets with the same name as
+    // the district, such as "العليا" (Al Olaya).
     const isInside = place.district && !place.spot && !isNearPlace && !isPublicPlace;
     return isInside ? placeTag('in', place.city.name_ar, place.district?.name_ar ?? '') : [];
   });

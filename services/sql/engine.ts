@@ -15,8 +15,8 @@ export async function openEngine(dataDir: string | undefined, checkSpace: () => 
   if (!(await holdsDatabase(folder))) {
     checkSpace();
     await removeEmptyFolder(folder);
-    // Create the database under a temporary name and rename it once it is complete. An existing folder with the
-    // temporary name was left by an interrupted start.
+    // Create the database by opening an empty folder with a temporary name, and rename the folder once it is complete.
+    // An existing folder with the temporary name was left by an interrupted start.
     const temporaryFolder = `${folder}.new`;
     await rm(temporaryFolder, { recursive: true, force: true });
     // The engine creates files that all users of this machine can change, so restrict access to the folder.

@@ -111,7 +111,7 @@ async function reopenOrder(
 
 /**
  * The text does not start with the provider's name, because an English name would make an Arabic text run from left to
- * right. It does not say "choose an offer", because for some services the app accepts the first one itself.
+ * right. It does not say "choose an offer", because the app accepts some offers itself (see `isAcceptedAutomatically`).
  */
 function newOfferNotice({ name, price }: StoredMap): OrderNotice {
   const riyals = (parsePrice(price) ?? 0).toLocaleString('en');

@@ -119,7 +119,8 @@ export async function storeOnce<T extends StoredRecord>(
     }
   }
 
-  // An earlier attempt has stored the document. Find out what the user has changed since then.
+  // An earlier attempt has stored the document. Find out what the user has changed since then. Compare with all sent
+  // versions, because any of them may be stored. After a page reload, they are lost, so compare with the document.
   const changes: StoredMap = isRestored
     ? compareRestored(wanted, buildStoredRecord(wanted, stored), toMap)
     : Object.assign({}, ...sentVersions.map((sent) => toMap(wanted, sent)));

@@ -9,7 +9,7 @@ export class Conversation extends record({
   senderName: text('sender_name').readsAs(''),
   senderImage: text('sender_image').readsAs(''),
   lastMessage: nested('last_message', () => ChatMessage),
-  /** Never read by this app. The numbers of unseen messages are in `members`. */
+  /** Only kept for other apps. This app reads the numbers of unseen messages from `members`. */
   unreadMessage: integer('unread_message').or(0),
   /** Uid of the user who was contacted, then uid of the user who started the chat. */
   membersIds: texts('members_ids').or([]),

@@ -115,7 +115,7 @@ export class ServiceOrder extends record({
   userGovID: text('user_gov_id'),
   partnerSalary: number('partner_salary'),
   availablePrice: number('available_price'),
-  /** When the applicant started their job. The form requires this date, but it is not stored. */
+  /** When the applicant started their job. The form requires this date, but the stored format has no key for it. */
   workStartDate: transient<Date>(),
 
   isOffered: boolean('is_offered').readsAs(false),

@@ -73,7 +73,7 @@ export class Entry implements EntryHandle {
   isDragDisabled = false;
   /** Whether the user has typed something or tapped a button since the last save. */
   isTouched = false;
-  /** The text of the heading. */
+  /** The text of the entry's `Heading`. */
   title = '';
   page: ReactNode;
   /**

@@ -21,13 +21,9 @@ const addressableRoutes = [
   '/NewCampaignTermsScreen',
 ] as const;
 
-/**
- * Screens without an address. `core` opens them by name, because it cannot import their code. Others are in
- * `InitialDataByRoute`.
- */
+/** Screens without an address. Those that take initial data are in `InitialDataByRoute` instead. */
 type InternalRouteName =
   | '/AuthScreen'
-  | '/ContactUsScreen'
   | '/TermsConditionsScreen'
   | '/AdsPricesScreen'
   | '/NotificationsScreen'

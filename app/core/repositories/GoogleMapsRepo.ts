@@ -50,7 +50,7 @@ export class GoogleMapsRepo {
   }
 }
 
-/** Corrects longitudes beyond ±180°, which some maps services return but `GeoPoint` does not allow. */
+/** Corrects coordinates that `GeoPoint` does not allow, such as longitudes beyond ±180° from some maps services. */
 function toGeoPoint({ lat, lng }: { lat: number; lng: number }): GeoPoint {
   const longitude = Math.abs(lng) <= 180 ? lng : ((((lng + 180) % 360) + 360) % 360) - 180;
   return new GeoPoint(Math.min(Math.max(lat, -90), 90), longitude);

@@ -19,7 +19,7 @@ export class ProviderRepo {
 
   /**
    * Writes the changed fields of the record and the current app language to the user's document. Returns whether they
-   * were stored.
+   * were stored. `updated_from_vorlen` is part of the stored format: this app always writes false and does not use it.
    */
   async updateProviderData(user: AppProviderUser): Promise<boolean> {
     if (!user.uid) return false;

@@ -76,7 +76,11 @@ export class SettingsProvider {
       void logIfFails(`users/${uid}`, UsersRepo.instance.setUserToken(pushes.token, applicationType()));
   }
 
-  /** After a sign-in in another tab, sets `appUser` as soon as that tab has stored this device's id in the account. */
+  /**
+   * After a sign-in in another tab, sets `appUser` as soon as that tab has stored this device's id in the account.
+   * If `appUser` were set earlier, the account would seem to be used on another device, and the user would be signed
+   * out.
+   */
   private waitForUser(uid: string): void {
     const stop = UsersRepo.instance.getUserStream(uid).subscribe((user) => {
       if (user?.deviceId !== deviceId()) return;

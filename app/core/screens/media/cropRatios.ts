@@ -4,7 +4,6 @@ import type { Area } from '#platform/pictures.ts';
 /** Aspect ratio (width:height) of the crop area. "original" is the ratio of the photo, "free" allows any ratio. */
 export type CropRatio = 'original' | 'free' | `${number}:${number}`;
 
-/** Additional ratios, offered on iOS only. */
 const iosRatios: CropRatio[] = isIos ? ['5:3', '5:4', '7:5'] : [];
 export const cropRatios: CropRatio[] = ['original', '1:1', '3:2', '4:3', ...iosRatios, '16:9', 'free'];
 

@@ -126,7 +126,7 @@ export class HomeCamera {
     await this.trackMove(() => this.controller.showBounds({ southWest, northEast }, options), focus);
   }
 
-  /** If too few results are visible, moves the map to show more results around the first result. */
+  /** Like `showResults`, but only moves the map if too few results are visible, and shows those near the first one. */
   async showFirstResults(places: GeoPoint[], { returnsAfterSearch = true } = {}): Promise<void> {
     const [first] = places;
     if (!first) return;

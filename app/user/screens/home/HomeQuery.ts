@@ -65,7 +65,10 @@ export function shownFilter(
   );
 }
 
-/** Returns a query for featured advertisements. If filters are active, removes them instead. */
+/**
+ * Returns a query for featured advertisements or, if filters are active, an empty query. During a `campaignSearch`,
+ * filters have no effect, so they do not count as active.
+ */
 export const toggleSpecial = ({ campaignFilter, campaignSearch }: HomeQuery) =>
   campaignFilter && !campaignSearch ? {} : queryWithFilter('campaign_type', 'special');
 

@@ -206,7 +206,7 @@ export class HomeSearch {
     this.query = { campaignFilter: this.query.campaignFilter, text };
   }
 
-  /** After a place lookup, the submitted text no longer filters the advertisements. */
+  /** Ends a search for advertisements around a looked-up place, so that those in the new view are shown. */
   onMapMovedByUser(): void {
     if (this.isPlaceLookup) this.endSearch();
   }

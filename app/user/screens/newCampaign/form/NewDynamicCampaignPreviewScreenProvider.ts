@@ -35,7 +35,7 @@ export class NewDynamicCampaignPreviewScreenProvider {
     return !isPreparingMedia(this.#campaign.pages);
   }
 
-  /** Refreshes the preview, because the user may have edited pages of the form. */
+  /** Refreshes the preview, because the user may have edited the form. This is no longer possible after publishing. */
   reload(): void {
     if (!this.isStored) this.previewedCampaign = previewOf(this.#campaign, removeInapplicableAnswers);
   }
