@@ -25,15 +25,17 @@ export type StoredFile = {
   stored: Date;
 };
 
-export async function openFileStore({ settings, sql, onShutdown }: Services) {
+export async function openFileStore({ settings, sql, runHourly, onShutdown }: Services) {
   const contentFolder = settings.dataDir
     ? join(settings.dataDir, 'files')
     : await mkdtemp(join(tmpdir(), 'vorlen-files-'));
   if (settings.dataDir) {
-    await removeIncompleteUploads(contentFolder);
+    await mkdir(contentFolder, { recursive: true });
+    await access(contentFolder, constants.W_OK);
     // Uploads include identity documents, so other users of this machine must not read them. Exception: with a database
     // server, several instances can share the folder, and each of them may run as a different user.
     await restrictPermissions(contentFolder, { isShared: settings.databaseUrl !== undefined });
+    runHourly('Deleting incomplete uploads', () => deleteIncompleteUploads(contentFolder));
   } else onShutdown(() => rm(contentFolder, { recursive: true, force: true }));
 
   await sql.run(`CREATE TABLE IF NOT EXISTS files (
@@ -134,12 +136,10 @@ async function saveUpload(content: Readable, file: string) {
 }
 
 /**
- * Removes uploads that were interrupted when the services stopped. Files from the last hour are kept, because another
+ * Deletes uploads that were interrupted when the services stopped. Files from the last hour are kept, because another
  * instance may still be receiving them.
  */
-async function removeIncompleteUploads(folder: string): Promise<void> {
-  await mkdir(folder, { recursive: true });
-  await access(folder, constants.W_OK);
+async function deleteIncompleteUploads(folder: string): Promise<void> {
   const anHourAgo = Date.now() - 3_600_000;
   for (const name of await readdir(folder)) {
     if (!name.endsWith('.part')) continue;
