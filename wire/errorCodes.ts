@@ -49,7 +49,7 @@ export const errorCodes = {
     description: 'upload_limit_reached_message',
   },
   /** The user cannot start the chat, because the other member has blocked them. */
-  'chat-blocked': { status: 403, general: 'refused', title: 'you cannot reply to this conversation' },
+  'chat-blocked': { status: 403, general: 'refused', title: 'messages_not_accepted' },
   /** A provider is already assigned to the order, so the customer can no longer cancel it. */
   'order-taken': { status: 403, general: 'refused', title: 'order_is_taken', description: 'order_is_taken_msg' },
 

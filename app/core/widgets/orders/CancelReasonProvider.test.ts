@@ -35,11 +35,13 @@ const offers = async () =>
   (await documents.query({ collection: `orders/${id}/suggested_providers` })).map(({ data }) => data);
 const openKinds = () => stack.openEntries.map(({ kind }) => kind);
 
-test.each(['', '   ', '\n'])('%j is not accepted as a reason', async (text) => {
+test.each(['', '   ', '\n'])('%j is not accepted as a reason, and the error disappears on typing', async (text) => {
   cancellation.setText(text);
   await cancellation.send(order, '/OrderScreen');
   expect([cancellation.showReasonError, openKinds()]).toEqual([true, ['screen', 'sheet']]);
   expect(await stored()).toMatchObject({ order_status: 'draft' });
+  cancellation.setText('F');
+  expect(cancellation.showReasonError).toBe(false);
 });
 
 test('the order and all its offers are cancelled before the confirmation appears', async () => {

@@ -25,6 +25,7 @@ export class CancelReasonProvider {
 
   setText(text: string): void {
     this.text = text;
+    this.showReasonError = false;
   }
 
   /** Cancels the order or withdraws the offer, and then returns to `previousPage`, the route of a tab. */

@@ -86,11 +86,13 @@ export const persistedValues = (form: SignUpForm) => ({
     return {
       ...{ name, email, selectedProfileType, commercialRegistry, isTermsOfUseAccepted },
       nationality: nationality?.code,
-      number: `${phone.country.dialCode}${phone.text}`,
+      phoneCountry: phone.country.code,
+      number: phone.text,
     };
   },
-  set typed({ nationality, number, ...typed }) {
+  set typed({ nationality, phoneCountry, number, ...typed }) {
     form.change({ ...typed, nationality: countryOf(nationality) });
+    form.phone.setCountry(countryOf(phoneCountry) ?? form.phone.country);
     form.phone.setText(number);
   },
 });
