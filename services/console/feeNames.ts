@@ -8,7 +8,7 @@ export const feeNames: Record<PaymentCase, Text> = {
   CampaignCommission: { ar: 'عمولة الإعلان', en: 'Commission on the deal' },
   DeletedCampaignCommission: { ar: 'عمولة الإعلان', en: 'Commission on the deal' },
   SpecialCampaign: { ar: 'رسوم تمييز الإعلان', en: 'Featured ad fee' },
-  SponsoredAdsPrice: { ar: 'رسوم الإعلانات المدفوعة', en: 'Paid ads fee' },
+  SponsoredAdsPrice: { ar: 'رسوم الإعلانات المدفوعة', en: 'Paid ad fee' },
   BecomeInvestor: { ar: 'عمولة الاشتراك كمستثمر', en: 'Investor subscription commission' },
   MajorAdsPrices: { ar: 'اشتراك الباقة الأساسية', en: 'Basic package subscription' },
   ProfessionalismAdsPrices: { ar: 'اشتراك الباقة الاحترافية', en: 'Professional package subscription' },

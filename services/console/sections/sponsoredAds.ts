@@ -64,7 +64,7 @@ export const sponsoredAds = createDecisionSection({
           },
           body: {
             ar: `يراه الناس حتى ${formatDay('ar-u-ca-gregory-nu-latn', end)}. إن كان على الخارطة فقرّبها إلى موقع نشاطك لتراه.`,
-            en: `It will be shown until ${formatDay('en', end)}. If it is on the map, zoom in on your business to see it.`,
+            en: `It will be shown until ${formatDay('en-GB', end)}. If it is on the map, zoom in on your business to see it.`,
           },
           action: '/HomeScreen',
         });

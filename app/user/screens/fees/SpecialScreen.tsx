@@ -58,7 +58,7 @@ const Offer = observer(function Offer({ offer, paidOn }: { offer: OfficesCompani
       <Card className={styles.package}>
         {price && (
           <h2>
-            {price} {tr('rial_short')} <small>{tr('annual')}</small>
+            {price} {tr('rial_short')} <small>{tr('per_year')}</small>
           </h2>
         )}
         <ul>
