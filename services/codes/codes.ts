@@ -144,8 +144,9 @@ export async function sendCode({ sql, switches }: Services, number: string, send
 }
 
 /**
- * Checks a code. A code can be used only one time. Codes that were requested on another network are accepted too,
- * because a phone can change its network in the meantime. The result is 'expired' if the number has no valid code.
+ * Checks a code. A code can be used only one time. Codes that were requested on a network other than `sender` are
+ * accepted too, because a phone can change its network in the meantime. The result is 'expired' if the number has no
+ * valid code, and 'refused' if a rate limit has been reached.
  */
 export async function checkCode(
   sql: Sql,

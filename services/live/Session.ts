@@ -104,7 +104,7 @@ export class Session {
 
   /**
    * Applies backpressure: stops reading from the socket while too many requests are unanswered, or while the caller
-   * exceeds the rate limit.
+   * exceeds the rate limit. The first message is always read, because it contains the user's token.
    */
   updateBackpressure(): void {
     const isRateLimited = this.hasReceivedMessage && this.context.sessions.isRateLimited(this.lane);

@@ -53,7 +53,8 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   // `namedTown` is empty.
   const namesDistrict = namedTown.length > 0 && namedPlace.length > 1;
   // For "flat in Al Malqa, 25,000", if no flat there is within the budget, two groups are shown: flats in Al Malqa that
-  // cost up to 50 % more, and flats around it that are within the budget.
+  // cost up to 50 % more, and flats around it that are within the budget. For houses, or if the text names several
+  // kinds of property, only the second group is shown.
   const mayCostMore = namesDistrict && clearPrices.length > 0 && kinds.length <= 1 && !wantsHouse;
   const [district] = (mayCostMore && namedPlace[0]?.tsqueries) || [];
   const inDistrict = (ranges: NumberRange[], factor: number) =>
@@ -79,7 +80,7 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     periods.includes(nightly) ? [] : similarKind,
     filterPlaceholder,
     matchAnyTag(periods),
-    // For houses the price comes before the typed kind: if no villa is cheap enough, a house is shown.
+    // For houses the price comes before the typed kind: if no villa is cheap enough, a duplex is shown.
     ...(wantsHouse ? affordable.map((price) => [price]) : []),
     ...(isGeneralHouse ? [] : [kindOrSimilar]),
     // In a named town, the type of tenant comes before the exact place: a flat for families is of no use to a single
@@ -108,7 +109,7 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     ...(isGeneralHouse ? [kindOrSimilar] : []),
     tagsOfType('cheap').length > 0 ? [cheapestFirst] : [],
     ...preferArea(criteria),
-    // Words that are neither in the vocabulary nor on the map come last, because they may be meaningless.
+    // The remaining words come last: "mosque" or "beach", and unknown words, which may be meaningless.
     ...wordsWith((word) => !isSide(word) && !isFeature(word)),
     namesOnlyFloor(criteria) ? [{ ...matchTag(storey), isCheckOnly: true }] : [],
   ];

@@ -129,7 +129,8 @@ export function buildQueries(typed: string, near?: Point, isInArea = false, budg
       must: [...correctedKeywordsOf(typed).map(matchPrefix), ...(isOnlyPlaces ? parsed.location.namedTown : [])],
       preferences: [nearby, filterPlaceholder],
     },
-    // Searches for numbers as prices and areas, unless they look like an advertisement number: "500", but not "451".
+    // Searches for numbers as prices and areas: "500", but not "451", because a number that is not round is probably an
+    // advertisement number.
     ...(parsed.amounts.length > 0 && !advertisementNumber.test(parsed.text) ? propertyQueries : []),
     // Searches for the text with corrected spelling. The typed spelling is added as a preference that no advertisement
     // meets, because the queries above found nothing. So the answer has `missesWords`, and the app tells the user.

@@ -90,7 +90,10 @@ function keepChoice({ category, facets, ranges }: ChosenFilters, parsed: ParsedT
     categoryInEffect: { chosenKeys: isCompatible && category ? ['category_code'] : [] } satisfies Condition,
     allFilters,
     budget,
-    /** A preference for all filters, with only the price limit as the fallback. */
+    /**
+     * A preference for all filters, with only the price limit as the fallback. If the text contradicts the category, at
+     * most the price limit is left.
+     */
     filters: [...(isCompatible ? [allFilters] : []), ...(budget.length > 0 ? [toCondition([], budget)] : [])],
   };
 }

@@ -11,7 +11,7 @@ type Corner = { latitude: number; longitude: number };
  */
 export function outlineOf(triangles: Triangle[]): Corner[] | undefined {
   // All triangles have the same winding order, so two neighbours traverse their shared edge in opposite directions.
-  // These pairs cancel out, which leaves the outer edges.
+  // These pairs cancel out, which leaves the outer edges. Two triangles with an edge in the same direction overlap.
   const edges = new Map<string, Edge>();
   for (const edge of triangles.flatMap(edgesOf)) {
     if (edges.has(edge.key)) return undefined;

@@ -77,7 +77,8 @@ function splitAlternatives(text: string, hasCategory: boolean): ParsedProperty[]
 function isNewAlternative(last: ParsedProperty, next: ParsedProperty): boolean {
   if (!last.kind || !next.kind || last.kind === next.kind) return false;
   // After a second kind or a "without", "or" adds a part: the annex in "a villa with a flat or an annex". Only a kind
-  // that comes earlier in `kindTags` is an alternative: the villa in "a flat with an annex or a villa".
+  // that takes precedence over the first one (`kindTags`) is an alternative: the villa in "a flat with an annex or a
+  // villa", because a villa cannot be part of a flat.
   const mayHaveParts = last.relatedKinds.length > 0 || orAfterNegation.test(last.text);
   return !mayHaveParts || kindTags.indexOf(last.kind) > kindTags.indexOf(next.kind);
 }

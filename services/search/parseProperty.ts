@@ -45,8 +45,9 @@ export function parseProperty(text: string, hasCategory: boolean): ParsedPropert
   const words = parts.flat();
   const tags = words.flatMap((word) => tagOf(word) ?? []);
   const { kind, relatedKinds } = findKind(text, tags, hasCategory);
-  // The kind of property and the use of a shop, such as "restaurant", are not features. Many advertisements do not
-  // state the use, so it only affects the order of the results.
+  // The kind of property is not a feature, but a related kind is: the flat in "a villa with a flat". The use of a shop,
+  // such as "restaurant", is not a feature either. Many advertisements do not state it, so it only affects the order of
+  // the results.
   const namesKind = (tag = '') => (isKind(tag) && !relatedKinds.includes(tag)) || (kind === shop && isShopUse(tag));
   return {
     text,
@@ -97,7 +98,8 @@ function likelyRanges(ranges: NumberRange[], kind: string | undefined, tags: str
   // 800" (villa under 800) means 800,000. Without a limit, "شاليه 800" may also be an area, so all ranges are kept.
   const isByNight = kind !== undefined && isRetreat(kind) && !tags.includes(sale);
   if (isByNight && isUnambiguous(ranges)) return ranges.slice(0, 1);
-  // For land, the number is an area: "أرض 600" is a plot of 600 m², and not one for 600,000.
+  // For land, a number that can be an area under 10,000 m² is one: "أرض 600" is a plot of 600 m², and not one for
+  // 600,000. Larger numbers may also be prices.
   if (kind !== land) return ranges;
   const areas = ranges.filter((range) => range.key === 'area' && limitOf(range) < 10_000);
   if (areas.length > 0) return areas;

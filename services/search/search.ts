@@ -38,7 +38,8 @@ export const startSearch: StartService = async (services) => {
 /**
  * Reads documents without the QR code and the submitted form (`pages`), which are large and not needed in lists and on
  * maps. A form of up to 100 kB is kept if the document has no thumbnail, because the app then shows a picture from the
- * form. The fields are removed in SQL, so that they are neither sent nor parsed.
+ * form. `$3` is true if the request does not ask for the form, which is then always removed. The fields are removed in
+ * SQL, so that they are neither sent nor parsed.
  */
 const readShortenedSql = `
   WITH short AS MATERIALIZED (

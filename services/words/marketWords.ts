@@ -296,8 +296,8 @@ export const dwellings = [...similarKinds.houses, ...similarKinds.flats];
 export const homes = [...dwellings, ...similarKinds.retreats];
 
 /**
- * Returns the tag of a place. A district's tag begins with its city, so that a prefix search for the city finds all of
- * its districts.
+ * Returns the tag of a district ("in"), a road ("at"), a city and its neighbours ("around") or a region. A district's
+ * tag begins with its city, so that a prefix search for the city finds all of its districts.
  */
 export const placeTag = (type: 'in' | 'at' | 'around' | 'region', ...names: string[]) =>
   `${type}:${names.map((name) => keywordsOf(name).join(' ')).join('/')}`;

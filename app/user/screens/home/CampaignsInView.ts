@@ -208,9 +208,9 @@ export class CampaignsInView {
 
   private show(page: Page<Campaign, number>, areaPolygon: GeoPoint[]): void {
     const { items, total = items.length } = page;
-    // If all results of a search that ignores the area are loaded, moving the map cannot change them. It can change the
-    // results of a search by phone number. But if the first response is a single advertisement, the map moves to it and
-    // keeps it.
+    // If all results are loaded, moving the map does not repeat a search that ignores the area. It repeats a search by
+    // phone number, which only covers one area. But if the first response to such a search is a single advertisement,
+    // the map moves to it and keeps it.
     const isKeptOnMove =
       items.length === total && (ignoresArea(this.search.query) || (this.isAwaitingResults && total === 1));
     this.state = 'loaded';
