@@ -236,6 +236,8 @@ const largeTowns = namedPlaces.filter(({ address }) => isLargeTown(address));
 /**
  * Returns the places that are named by the words of a search text, and the words that name no place (`others`). If
  * several towns are named, as in "Riyadh or Jeddah", all of them are returned, the nearest first.
+ *
+ * `districtWords` are the names that the text calls a district: "سلامه" in "حي السلامة" (As Salamah district).
  */
 export function placesIn(
   words: string[],

@@ -67,8 +67,8 @@ function toNamedPlace(address: Address): NamedPlace {
   const names = spellings
     .flatMap((name) => [name, name.replace(optionalParts, ''), ...townNames.map((town) => name.replace(town, ''))])
     .map(keywordsOf)
-    // Drops names that consist only of general words. "الجامعة" (the university) is also the name of a district, but
-    // people mean the university of the city.
+    // Drops names in which every word has a tag. "الجامعة" (the university) is also the name of a district, but people
+    // mean the university of the city.
     .filter((words) => !words.every(tagOf))
     .concat(uniqueKinds.includes(kind) ? kindWords.map(keywordsOf) : []);
   return {
@@ -85,7 +85,8 @@ const namesOf = ({ name_ar, name_en }: Named) => [name_ar, name_en];
 
 /**
  * Returns the words of a name with and without their article "ال", because users also find places by the beginning of a
- * word: both "الن" and "نر" find the district "النرجس" (Al Narjis).
+ * word: both "الن" and "نر" find the district "النرجس" (Al Narjis). Adds main spellings, such as "شمال" for "الشمالي"
+ * (north), because the words of a search text are replaced with them.
  */
 const wordForms = (name: string) => [
   ...tokenize(name).flatMap((word) => [word, withoutArticle(word)]),

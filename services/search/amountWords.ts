@@ -113,7 +113,8 @@ const phrases: [pattern: RegExp, replacement: string][] = [
   [new RegExp(`(?<!\\p{L})${lowFloor} (?:او|ولا|والا|or) ${lowFloor}(?!\\p{L})`, 'gu'), 'تحت 1 طابق'],
   // Moves the unit behind the number: "الدور الثاني" (the second floor).
   [/(?<!\p{L})(?:ال)?(?:دور|طابق) (?:ال)?(اول|ثاني|ثالث|رابع|خامس)(?!\p{L})/gu, '$1 طابق'],
-  // Removes the article of the second number: "الدور الأول او الثاني" (the first or second floor).
+  // Removes the article of the second number in "الدور الأول او الثاني" (the first or second floor). With its article,
+  // the number would be taken for a part of a name, such as "شارع الستين" (Sixty Street).
   [/(?<=طابق (?:او|ولا|والا) )ال(?=(?:ثاني|ثالث|رابع|خامس)(?!\p{L}))/gu, ''],
   [/(\d)(?:st|nd|rd|th) (?=floor)/g, '$1 '],
   // A number of flats at the beginning means a building ("12 شقة"), unless "for" comes next: "4 شقق للايجار" (4 flats
@@ -135,7 +136,7 @@ const phrases: [pattern: RegExp, replacement: string][] = [
   [/اقصي شي/g, 'اقصي'],
   // Removes articles inside a number: "المليون والنص" (the million and a half).
   [/ال(?=مليون|(?<=مليون وال)(?:نص|ربع))/g, ''],
-  // Joins groups of digits: "750 000".
+  // Joins groups of digits if the last one is "000": "750 000". Other groups may be separate numbers.
   [/(?<=\d) (?=(?:\d{3} )?000(?!\d))/g, ''],
   // Removes phone numbers.
   [/(?<!\d)(?:\+|00)?(?:966|0)(?:[ -]?\d){9}(?!\d)/g, ''],

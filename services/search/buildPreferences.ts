@@ -86,8 +86,8 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     // In a named town, the type of tenant comes before the exact place: a flat for families is of no use to a single
     // person. Without a named town, the distance is more important.
     namedTown.length > 0 ? acceptsTenants(tagsOfType('has').filter(isTenant)) : [],
-    // If the district has no home within the budget, the area around it is searched too. For houses, the price above
-    // already has this effect.
+    // If the district has no home within the budget, the area around it is searched too. Houses need no such check,
+    // because their price is already a preference further up in this list.
     ...(namesDistrict && !wantsHouse ? affordable.map((price) => [{ ...price, isCheckOnly: true as const }]) : []),
     expectHome(criteria, remainingWords),
     kinds.length > 1 ? widenForAllKinds(namedPlace, kinds) : [...affordableInDistrict, ...namedPlace],

@@ -60,7 +60,7 @@ const listings: IndexDefinition = {
   },
   filterValuesOf: (hit) => {
     const values = formAnswers(hit);
-    // Category forms call an intermediary "Authorized".
+    // The app's filter calls an intermediary "Authorized".
     if (hit.campaign_ownership === 'intermediary') values.push(['campaign_ownership', 'Authorized']);
     // Older advertisements have no `campaign_type` unless they are featured.
     if (!hit.campaign_type) values.push(['campaign_type', 'normal']);

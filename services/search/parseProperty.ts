@@ -103,9 +103,10 @@ function likelyRanges(ranges: NumberRange[], kind: string | undefined, tags: str
   if (kind !== land) return ranges;
   const areas = ranges.filter((range) => range.key === 'area' && limitOf(range) < 10_000);
   if (areas.length > 0) return areas;
-  // If a limit has several possible meanings, use it as an area: "أرض تحت 400" (land under 400) means up to 400 m².
-  const [limit, ...others] = ranges;
-  return limit && !limit.isApproximate && others.length > 0 ? [{ ...limit, key: 'area' }] : ranges;
+  // A limit is also an area, unless it can only be a price: "أرض تحت 400" (land under 400) means up to 400 m², but "land
+  // under 500,000" is a price. Without a limit, "land 20,000" may be either, so all ranges are kept.
+  const [first, ...others] = ranges;
+  return first && !first.isApproximate && others.length > 0 ? [{ ...first, key: 'area' }] : ranges;
 }
 
 /**
