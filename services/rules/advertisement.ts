@@ -63,8 +63,8 @@ export const keepStoredDeed: Transform = ({ before, after }) => {
 };
 
 /**
- * Advertisers can activate an advertisement when they create it, and again after it has expired. If they create it with
- * `is_new`, an administrator activates it instead.
+ * Advertisers can activate an advertisement when they create it, and again after it has expired. If its
+ * category has a form (`is_new`), an administrator activates the new advertisement instead.
  */
 export const isAllowedActivation: KeyTest = (isActive, { before, after }) => {
   // Apps can deactivate an advertisement only with the status "suspended" or "completed". With any other status, they

@@ -113,8 +113,9 @@ const mayBeNameOrNumber = ({ mayBeName, location, text }: ParsedText) =>
 /** Requires the deal of the chosen category, and its kind or a similar one, unless the text replaces them. */
 function matchKind({ kinds }: ParsedText, { isCompatible, categoryTags }: KeptChoice): Condition[] {
   if (isCompatible) return categoryTags.flatMap((tag) => matchAnyTag(similarKindsOf(tag)));
-  // For chalets and the like, excludes similar kinds: if the chosen category is "flat for sale", the text "chalet"
-  // finds a chalet for rent rather than a rest house for sale.
+  // `buildQueries` already requires the typed kind or a similar one. For chalets and the like, this excludes similar
+  // kinds: if the chosen category is "flat for sale", the text "chalet" finds a chalet for rent rather than a rest
+  // house for sale.
   return matchAnyTag(kinds.filter(isRetreat));
 }
 

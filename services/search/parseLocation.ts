@@ -9,7 +9,10 @@ import { isSide, placeTag, similarKinds, tagsOf, tagTypeOf } from '../words/mark
 import { districtWordsIn, landmarksIn } from '../words/wordsAfter.ts';
 import { type Condition, matchAnyTag, sortByDistanceTo, withinFarRadius, withinRadius } from './conditions.ts';
 
-/** Conditions for the location of a home. The search uses the first condition of each list that leaves a result. */
+/**
+ * Conditions for the location of a home. If a list is a preference, the search uses its first condition that leaves a
+ * result.
+ */
 type LocationConditions = {
   /** Hard filter: the region or large town of the named place. Towns next to a large town match too. */
   namedTown: Condition[];

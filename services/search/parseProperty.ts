@@ -80,7 +80,8 @@ function findKind(text: string, tags: string[], hasCategory: boolean) {
 /**
  * A kind after "with", "in" or "and" is only a part or the surroundings of the property: "شقة في عمارة" (flat in a
  * building) means a flat, and "مسبح وملحق" (pool and annex) any property with both. Exceptions are "ودي بشقة" (I would
- * like a flat) and "move-in ready flat".
+ * like a flat), "move-in ready flat", and "في" at the beginning, where it means "is there": "في شقة للإيجار" (is there
+ * a flat for rent).
  */
 const surroundingsIn = wordsAfter(/(?<!\p{L}|ودي |move[ -])(?:(?:(?<!^)في|مع|in|with)(?!\p{L})|[وب](?=\p{L}{3}))/iu);
 
@@ -95,7 +96,7 @@ function interpretAmounts(amounts: NumberRange[][], kind: string | undefined, ta
 
 function likelyRanges(ranges: NumberRange[], kind: string | undefined, tags: string[]): NumberRange[] {
   // Chalets are rented by the night, so "شاليه تحت 800" (chalet under 800) means 800, the first range, while "فيلا تحت
-  // 800" (villa under 800) means 800,000. Without a limit, "شاليه 800" may also be an area, so all ranges are kept.
+  // 800" (villa under 800) means 800,000. "شاليه 800" is ambiguous: it may also be an area, so all ranges are kept.
   const isByNight = kind !== undefined && isRetreat(kind) && !tags.includes(sale);
   if (isByNight && isUnambiguous(ranges)) return ranges.slice(0, 1);
   // For land, a number that can be an area under 10,000 m² is one: "أرض 600" is a plot of 600 m², and not one for

@@ -40,5 +40,8 @@ const tenants = tagsOf('عوائل عزاب عمال');
 export const [families = '', singles = ''] = tenants;
 export const isTenant = (tag: string) => tenants.includes(tag);
 
-/** Whether a word is searched as a feature. `buildPreferences` treats "monthly", "cheap" and "small" separately. */
+/**
+ * Whether a word can be searched as a feature. This includes a second kind of property ("a villa with a flat") and a
+ * deal ("a villa for sale or a flat for rent"). `buildPreferences` treats "monthly", "cheap" and "small" separately.
+ */
 export const isFeature = (word: string) => ['has', 'no', 'by', 'is', 'for'].includes(tagTypeOf(word) ?? '');

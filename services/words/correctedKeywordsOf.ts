@@ -86,7 +86,7 @@ function findKnownWord(word: string): string {
  * Returns keys for fuzzy matching. Two words that share a key are treated as spellings of the same word. They may
  * differ in:
  *
- * - one vowel inside the word, which is different or missing,
+ * - one vowel inside the word, which is different or missing (`tokenize` leaves only "a", "i" and "u"),
  * - "g", "j" or "q" for the same sound,
  * - "ة" (normalized to "ه") or "ا" at the end, as in "قرطبة" and "قرطبا" (Qurtubah).
  */

@@ -23,7 +23,7 @@ export function uploadTime(): number {
   return latestTime;
 }
 
-/** Like `uploadTime`, but in microseconds. Used in the names of files that are sent in chats. */
+/** The current time in microseconds, never the same value twice. Used in the names of files that are sent in chats. */
 export function uploadMicroseconds(): number {
   return uploadTime() * 1000;
 }

@@ -21,7 +21,7 @@ export class PaymentMethod extends record({
     return this.gateway === 'stc_pay';
   }
 
-  /** Whether the user can pay with this card or wallet. False for a new card until the services have registered it. */
+  /** Whether the user can pay with this method. A new card has no `gateway` and `cardId` until it is registered. */
   get isComplete(): boolean {
     return this.isWallet || (this.gateway === 'checkout' && this.cardId !== undefined);
   }

@@ -10,8 +10,8 @@ export class SignInRepo {
   static readonly instance = new SignInRepo();
 
   /**
-   * Sends a code to the phone, either to sign in to an existing account or to create one. The services offer two
-   * functions for signing in: if the first one fails, the second one is called.
+   * Sends a code to the phone, either to sign in to an existing account or to create one. The services have two
+   * functions for signing in that do the same. The second one is called if the request to the first one fails.
    */
   async sendCode(phoneNumber: string, isSignUp: boolean): Promise<SendCodeResult> {
     const parameters = { mobileNumber: phoneNumber };

@@ -65,8 +65,8 @@ function emptyMapText({ query, fieldText, hasSearchOrFilter, clearFilterSearch }
 }
 
 /**
- * Returns a note on where the results of a search are. Those of a text search can be outside the visible map. A search
- * by phone number leaves out the advertiser's homes in other areas.
+ * Returns "in several cities" if all results of a search are loaded and some may be outside the visible map. A search by
+ * phone number leaves out advertisements in other areas, so it returns "in this area".
  */
 function locationNote({ search, inView }: HomeScreenProvider): string {
   const { items, isKeptOnMove } = inView.loaded;

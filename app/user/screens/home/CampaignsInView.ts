@@ -79,7 +79,10 @@ export class CampaignsInView {
     });
   }
 
-  /** Whether search results may still move the map. Only the first ones do, and never those of an `isLocal` search. */
+  /**
+   * Whether search results may still move the map. Only the first ones do. Those of an `isLocal` search never do,
+   * because they are in the visible or drawn area.
+   */
   get isAwaitingResults(): boolean {
     const { query } = this.search;
     return isSearch(query) && !query.isLocal && this.loaded === nothingLoaded;
@@ -91,7 +94,8 @@ export class CampaignsInView {
     const loaded = { ...this.loaded, ...this.hints };
     // List advertisements in the named place first.
     const items = loaded.items.toSorted(matchesFirst((campaign) => fitsPlace(campaign, search.namedPlace)));
-    // Search results can be outside the visible area. List the visible ones first.
+    // Results of a text search, and results that are kept when the map moves, can be outside the visible area. List the
+    // visible ones first. If the user has drawn an area, all results are in it and keep their order.
     const mayBeOutOfView = (loaded.isKeptOnMove || search.query.text !== undefined) && !this.drawing.closedArea;
     if (!mayBeOutOfView) return { ...loaded, items };
     const bounds = await camera.controller.bounds();
