@@ -65,8 +65,8 @@ function emptyMapText({ query, fieldText, hasSearchOrFilter, clearFilterSearch }
 }
 
 /**
- * Returns "in several cities" if all results of a search are loaded and some may be outside the visible map. A search by
- * phone number leaves out advertisements in other areas, so it returns "in this area".
+ * Returns a note if results of a search may be outside the visible map ("in several cities"), or if a search by phone
+ * number leaves out advertisements in other areas ("in this area").
  */
 function locationNote({ search, inView }: HomeScreenProvider): string {
   const { items, isKeptOnMove } = inView.loaded;
