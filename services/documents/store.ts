@@ -177,7 +177,7 @@ export class Store {
     return this.sql.query<Row>(text, values);
   }
 
-  /** Like `query`, but refuses results that are larger than `maxAnswer`. */
+  /** Runs a query of an app. Throws if the result has too many documents or bytes to be sent at once. */
   async queryForApp(query: Query): Promise<Row[]> {
     const { text, values } = selectLimited(maxAnswer, query);
     const rows = await this.sql.query<Row & { larger: boolean }>(text, values).catch((error) => {

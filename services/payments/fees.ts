@@ -154,7 +154,7 @@ type NewMovement = {
   paymentCase: string;
   /** Path of the item that the fee is for. */
   item: Path;
-  /** The number by which users know the item, with its prefix if it has one. */
+  /** The item's number as it is stored, with the prefix: "RL0012345". */
   number?: Stored | undefined;
   price?: Stored | undefined;
   isOfProvider?: boolean | undefined;

@@ -27,8 +27,8 @@ export const isCustomer = onOtherDocument(({ order }) => `orders/${order}`, call
 
 /**
  * Converts a value, so that it can be compared with the stored one. Some apps send back the whole order with each
- * change, but with false or 0 for missing values and without the fraction of the price. The conversion removes these
- * differences.
+ * change, but with defaults for missing values (true for `is_cash`, otherwise false or 0), without the fraction of the
+ * price, or without the prefix of the order number. The conversion removes these differences.
  */
 function toComparable(key: string, value: Json | undefined): Json {
   if (key === 'offer_price') return Math.trunc(parsePrice(value) ?? 0);

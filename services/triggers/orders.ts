@@ -63,7 +63,7 @@ export const orders: Trigger = {
     await updateOpenCount(services, `users/${uid}`);
     const stored = (await services.documents.read(path)) ?? {};
     const { order_status_number: status, providers_lost: providersLost = '' } = stored;
-    // Customers cancel drafts (status number 0) themselves, so do not notify them.
+    // The only notice for a draft (status number 0) would be that it was cancelled, and customers do that themselves.
     const notice = before?.order_status_number ? noticesByStatus[Number(status)] : undefined;
     if (notice) {
       const id = `${order}status${status}${providersLost}`;

@@ -47,7 +47,7 @@ export type PhonePrefix = '0' | '+966' | '';
 export function formatPhone(typed: string, prefix: PhonePrefix): string {
   const phone = isValidPhone(typed) && internationalPhone(typed);
   if (!phone) return typed;
-  // Company numbers such as 920012345 have no leading zero.
+  // Company numbers such as 920012345 and 8001234567 have no leading zero.
   return phone.replace(/^\+966/, prefix).replace(/^0(?=[89])/, '');
 }
 

@@ -123,8 +123,8 @@ function openInPlaceOf<Result>(
   page: Content<Result>,
   route?: Pick<EntryOptions, 'name' | 'address' | 'requiresAccount' | 'fadeIn'>,
 ): EntryHandle<Result> {
-  // The very first screen appears without a fade. A new bottom screen has no screen below to take
-  // `requiresAccount` from, and must not take it from a screen that it replaces.
+  // The very first screen appears without a fade. By default, a screen gets `requiresAccount` from the screen below. A
+  // new bottom screen would get it from a screen that it replaces, so set it to false.
   const defaults = {
     fadeIn: replaced.length ? 400 : 0,
     ...(replaced.some(isBottomScreen) && { requiresAccount: false }),

@@ -120,7 +120,10 @@ export class PaymentRepo {
     }
   }
 
-  /** Starts a card payment. `redirectLink` is the page on which the bank asks the user to confirm the payment. */
+  /**
+   * Starts a card payment. `redirectLink` is the page on which the bank asks the user to confirm the payment. It is
+   * undefined if a payment with this id already exists.
+   */
   async requestCardPayment(
     request: PaymentRequest & { id: string; sourceId: string; cvv: string },
   ): Promise<StartedPayment & { redirectLink: string | undefined }> {

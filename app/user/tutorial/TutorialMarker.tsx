@@ -47,7 +47,7 @@ export const TutorialMarker = observer(function TutorialMarker({ tutorial }: { t
   );
 });
 
-/** Moves the highlight to the target. Places the text below the target if there is not enough room above. */
+/** Moves the highlight to the target, and the text to the given side of it, or below if there is no room above. */
 function moveHighlight(cover: HTMLElement, target: HTMLElement, side: TutorialStep['side']): void {
   const coverBounds = cover.getBoundingClientRect();
   const { left, top, width, height } = target.getBoundingClientRect();

@@ -78,7 +78,10 @@ export class VoiceRecorder {
     Outbox.instance.dropClip(this.#conversationId);
   }
 
-  /** Sends the clip, even if the user closes the chat meanwhile. If sending fails, the clip is kept for a retry. */
+  /**
+   * Sends the clip, even if the user closes the chat meanwhile. If sending fails, the clip is kept for a retry.
+   * `isFirst` tells whether the clip is the first message of the chat.
+   */
   async sendAudio(isFirst: boolean): Promise<void> {
     const { clip } = this;
     if (!clip || clip.isSending || !(await clip.send(this.#conversationId, isFirst))) return;

@@ -16,7 +16,7 @@ export async function showBankPage(payment: StartedPayment & { redirectLink: str
   if (!address) throw new TypeError('The address of the bank page is not valid.');
   const page = navigateTo<true>(<ThreeDSecureWindow address={address} />);
   // The bank's page cannot report its result if the connection is lost. So also close it when the record of the payment
-  // changes.
+  // contains the result. A pending payment with a response code is one that the bank wants to review first.
   const stopListening = PaymentRepo.instance.paymentStream(payment).subscribe((state) => {
     if (state?.status !== 'Pending' || state.responseCode) page.close(true);
   });

@@ -75,7 +75,7 @@ export function ChoicesButtonsPicker<Value>({
           aria-pressed={isChosen(value)}
           onClick={({ currentTarget }) => {
             choose(value);
-            // If the button is at the edge of the row, scroll it fully into view, together with its neighbors.
+            // Scroll the button to the center of the row, so that the buttons next to it are visible.
             currentTarget.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'center' });
           }}
         >

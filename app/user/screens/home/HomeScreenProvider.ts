@@ -120,7 +120,7 @@ export class HomeScreenProvider {
     this.selection.clear();
     this.camera.countUserAction();
     const answer = this.search.findPlace(words, this.camera.lookupCenter);
-    // Prevent late results of the previous search from moving the map.
+    // If the previous search has no results yet, end it, so that late results do not move the map.
     if (this.inView.isAwaitingResults) this.search.endSearch();
     return answer;
   }
@@ -195,7 +195,7 @@ export class HomeScreenProvider {
     if (this.inView.isAwaitingResults) this.search.continueInNewArea();
   }
 
-  /** Called before the map moves to the user's position or to a region. */
+  /** Removes the drawn area and the selection before the map moves to the user's position or to a region. */
   private prepareMoveToPlace(): void {
     this.search.continueInNewArea();
     this.drawing.clearDrawing();

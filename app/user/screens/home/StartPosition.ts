@@ -44,7 +44,6 @@ export class StartPosition {
     this.ownPosition.dispose();
   }
 
-  /** Called when the user has asked to see their own position. */
   async showUserLocation(position: GeoPoint): Promise<void> {
     this.ownPosition.setPoint(position);
     this.rememberPosition(position, 14);

@@ -23,8 +23,8 @@ export type Feature = (Choice | Counter | Switch) & {
   /** Codes of categories that show a stored answer without asking the question. */
   otherCategories?: readonly string[];
   /**
-   * Position in the preview and on the advertisement's page. Features with equal positions keep the order of
-   * `features`.
+   * Position in the preview and on the advertisement's page. If absent, the feature is hidden there. Features with
+   * equal positions keep the order of `features`.
    */
   row?: number;
   /** Position on the advertisement's page, if it differs from `row`. False hides the feature there. */

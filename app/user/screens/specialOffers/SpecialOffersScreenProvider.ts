@@ -59,7 +59,7 @@ export class SpecialOffersScreenProvider {
     return this.showedCampaigns.filter(({ isQeshOffer }) => isQeshOffer);
   }
 
-  /** The other special offers: advertisements of users who have paid for featuring. */
+  /** Advertisements of users who have paid for featuring. */
   get specialOffers(): Campaign[] {
     return this.showedCampaigns.filter(({ isQeshOffer }) => !isQeshOffer);
   }

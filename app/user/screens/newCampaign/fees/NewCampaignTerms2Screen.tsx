@@ -28,7 +28,7 @@ export const NewCampaignTerms2Screen = observer(function NewCampaignTerms2Screen
   const featuredFee = useStateObject(
     () => new AsyncData(() => FinancialMovementRepo.instance.getPriceForAll('SpecialCampaign')),
   );
-  // The marketplace's own accounts do not pay for featuring.
+  // Featuring costs a fee, so do not offer it to the marketplace's own accounts.
   const asksAboutFeaturing = !SettingsProvider.instance.appUser?.qeshOffers;
   const terms = isArabic() ? campaign.premiumADMessageAR : campaign.premiumADMessageEN;
 
