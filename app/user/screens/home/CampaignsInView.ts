@@ -233,7 +233,7 @@ export class CampaignsInView {
     camera.countUserAction();
     const locations = locationsOf(loaded.items);
     if (query.text === undefined) await camera.showResults(locations);
-    else if (this.placeInView) await camera.revealNearest(locations, loaded);
+    else if (this.placeInView) await camera.revealNearest(locations, { returnsAfterSearch: loaded.isFar });
     else {
       // If the first result is in the place named by the text, the map stays there after the search, because the user
       // wanted to see this place.

@@ -144,14 +144,14 @@ export class HomeCamera {
    * If none of the `places` is visible, for example because panels cover them, moves the map to show those nearest to
    * `focus`.
    */
-  async revealNearest(places: GeoPoint[], { isFar = false } = {}): Promise<void> {
+  async revealNearest(places: GeoPoint[], { returnsAfterSearch = false } = {}): Promise<void> {
     const { focus } = this;
     if (!focus || places.length === 0 || (await this.findVisible(places)).length > 0) return;
     const distances = new Map(places.map((place) => [place, kilometresBetween(focus, place)]));
     // Leave out places much farther away than the nearest, so that the map does not zoom out too far.
     const maxDistanceKm = 1.5 * Math.min(...distances.values());
     const nearest = places.filter((place) => (distances.get(place) ?? 0) <= maxDistanceKm);
-    await this.showResults([focus, ...nearest.slice(0, minVisibleResults)], { focus, returnsAfterSearch: isFar });
+    await this.showResults([focus, ...nearest.slice(0, minVisibleResults)], { focus, returnsAfterSearch });
   }
 
   /** Moves the map to search results. With `returnsAfterSearch`, the map moves back when the search ends. */

@@ -213,9 +213,10 @@ export class NearestOfferScreenProvider {
     const offer = this.shownOffer;
     // A missing or unreadable price is read as 0. Such an offer may cost more than the user has agreed to.
     const price = offer?.offerPrice || Number.POSITIVE_INFINITY;
-    const isAgreed = this.#agreedPrice !== undefined && price <= this.#agreedPrice;
+    const isPriceAgreed = this.#agreedPrice !== undefined && price <= this.#agreedPrice;
+    if (!offer || !isPriceAgreed) return;
     // Do nothing if the user has left the app or opened another screen. They choose an offer when they return.
-    if (!offer || !isAgreed || !visibility.isVisible || !this.screens.some((screen) => screen === stack.top)) return;
+    if (!visibility.isVisible || !this.screens.some((screen) => screen === stack.top)) return;
     this.#wasAcceptedAutomatically = true;
     await this.accept(offer);
   }
