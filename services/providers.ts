@@ -94,8 +94,8 @@ async function requestOffers(services: Services, order: Path, data: StoredMap): 
 }
 
 /**
- * Returns the price that each provider asks, within the price range of the service. Orders that are paid in the app
- * have a fixed price, the lower end of this range, so all providers ask the same.
+ * Chooses the price that each simulated provider asks, within the price range of the service. Orders that are paid in
+ * the app have a fixed price, the lower end of this range, so all providers ask the same.
  */
 async function pricesFor({ documents }: Services, { service_code: code = null, is_cash }: StoredMap, count: number) {
   const services = await documents.query({

@@ -78,8 +78,9 @@ export const location = {
    */
   async watch(onChange: () => void): Promise<void> {
     const notifyIfDecided = async () => {
-      // Only call `onChange` if the user has allowed or denied access. Otherwise, `onChange` could open the permission
-      // prompt by reading the position.
+      // Do nothing while the app is hidden, because this function runs again when the user returns. Also do nothing
+      // until the user has allowed or denied access, because `onChange` reads the position, which could open the
+      // permission prompt.
       if (!globalThis.document?.hidden && /granted|denied/.test(String(await location.permission()))) onChange();
     };
     globalThis.document?.addEventListener('visibilitychange', notifyIfDecided);

@@ -36,8 +36,8 @@ export async function isFree(documents: Transaction, payment: Payment & ChargedS
 }
 
 /**
- * Returns what the user still has to pay after the coupon's discount. Returns undefined if no price is known or another
- * user owes the fee.
+ * Returns what the user still has to pay after the coupon's discount. Returns 0 if the fee is already paid or its item
+ * was deleted, and undefined if no price is known or another user owes the fee.
  */
 export async function amountOwed(documents: Transaction, payment: Payment, coupon: Stored | undefined) {
   try {

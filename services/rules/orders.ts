@@ -111,8 +111,8 @@ const isNotTaken: Test = async ({ params, before, after, find }) =>
   hasNoProvider(before) && (after?.order_status !== 'cancelled_by_user' || !(await hasChosenOffer(params.order, find)));
 
 /**
- * Customers can set the status to `draft`, `cancelled_by_user` or `provider_approved`, as long as the order has no
- * provider.
+ * Customers can cancel an order as long as it has no provider. Until then, the statuses `draft` and `provider_approved`
+ * are also accepted, because apps send them, but `keepStoredValues` ignores them.
  */
 export const isAllowedCustomerStatus: Test = any(
   keepsStatus,

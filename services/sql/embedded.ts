@@ -90,7 +90,7 @@ export async function openEmbedded(dataDir: string | undefined, measureFreeSpace
 }
 
 function megabytesFreeIn(dataDir: string): number {
-  // The database folder may be on a separate disk.
+  // Measure the disk of the database folder, which may be a separate one. The folder is missing before the first start.
   const database = join(dataDir, 'database');
   const { bavail, bsize } = statfsSync(existsSync(database) ? database : dataDir);
   return (bavail * bsize) / 1024 / 1024;

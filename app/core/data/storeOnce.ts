@@ -41,7 +41,10 @@ interface Attempts {
    * form has lost its files.
    */
   isRestored?: boolean;
-  /** These writes deactivate the document of an earlier attempt. Committed together with the new document. */
+  /**
+   * Writes returned by `withdraw`, which deactivate the document of an earlier attempt. Committed together with the new
+   * document.
+   */
   extraWrites?: Write[];
 }
 

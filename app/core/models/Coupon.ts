@@ -6,7 +6,7 @@ export class Coupon extends record({
   /** "percentage" if `couponAmount` is a percentage, "fixed" if it is in riyals. */
   couponType: text('coupon_type'),
   couponAmount: number('coupon_amount'),
-  /** "fail" if the code is not valid. */
+  /** "success", or "fail" if the code is not valid. */
   status: text('status'),
   /** The code as typed by the user. */
   couponCode: transient<string>(),

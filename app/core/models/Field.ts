@@ -63,7 +63,7 @@ export class Field<T, Held = T | undefined> {
     return this.with({ initial: toFactory(value) });
   }
 
-  /** Like `or`, but a newly constructed record starts without a value. */
+  /** Uses a default if the value is missing when reading or writing a document. New records start without a value. */
   storedAs(value: ValueOrFactory<T>): Field<T, Held> {
     return this.readsAs(value).writesAs(value);
   }

@@ -31,7 +31,10 @@ export class RatingUserRepo {
     await storeOnce(ratingsPath(review.revieweeId, isUser), form, storeOptions(review));
   }
 
-  /** Like `review`, but also stores the rating in the order, in one transaction. */
+  /**
+   * Stores a rating by the signed-in user, and writes its stars to the order in the same transaction. Retries with the
+   * same `form` object do not store the rating twice.
+   */
   async reviewOrder(orderId: string, { isUser = true, ...review }: Review, form: object): Promise<void> {
     const orderRating = { [isUser ? 'provider_rating' : 'user_rating']: ratingText(review.rating) };
     const orderPath = FirestorePath.orderDocumentInOrdersCollection(orderId);

@@ -137,8 +137,8 @@ export class ServiceOrdersRepo {
   }
 
   /**
-   * Notifies the listeners of an order that a provider has made an offer. The offer is a separate document, so this
-   * writes an otherwise unused value to the order.
+   * Notifies the listeners of an order that a provider has made an offer. The offer is a separate document, so the
+   * provider's app also writes these otherwise unused values to the order.
    */
   touchOrderDocument(orderId: string): Promise<void> {
     const { seconds, nanoseconds } = Timestamp.now();

@@ -71,7 +71,10 @@ const bannerSeconds = 8;
 
 const isHome = ({ name }: { name?: string | undefined }) => name === '/HomeScreen';
 
-/** The address that a tap on the message opens. Reminders of client meetings open no page. */
+/**
+ * The address that a tap on the message opens. A message never opens a client's page: by design, users open it from the
+ * list of notifications.
+ */
 function routeOf({ data }: PushMessage): string {
   const { route = '' } = data ?? {};
   return route.includes('my_client_details_screen') ? '' : route;

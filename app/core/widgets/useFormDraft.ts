@@ -31,8 +31,8 @@ const draftsByKey = new Map<string, FormDraft<object>>();
  * Keeps the answers in a form when the user leaves it, and restores them when the user opens the form again. After a
  * page reload, files and selected records, such as a client, are not restored.
  *
- * If the form creates a document from a separate record, keep this record in the property `record` of the state object.
- * Then submitting the form again after a reload creates no duplicate (see `persistFormInput`). Forms that look for an
+ * If the form creates a document, pass the state object or its property `record` to `storeOnce` or `storeRecord`. Then
+ * submitting the form again after a reload creates no duplicate (see `persistFormInput`). Forms that look for an
  * earlier document before they submit do not need this.
  *
  * Returns the state object of the form, and a function that discards the answers and calls `closeForm`. Call this

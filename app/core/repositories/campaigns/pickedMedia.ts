@@ -32,7 +32,7 @@ export async function addFormMedia(campaign: Campaign, progress?: OnProgress): P
   const files = mediaOf(campaign);
   campaign.imagesURLs = fields.flatMap((field) => field.urlsOf('IMAGE'));
   campaign.videoURLs = fields.flatMap((field) => field.urlsOf('VIDEO'));
-  // If a file was removed, replace the thumbnail, because it may show this file.
+  // If no added file has a thumbnail, keep the old one, unless it may show a file that was removed.
   const hasRemovedFile = mediaOf(campaign.storedVersion()).some(
     (before) => !files.some(({ url }) => url === before.url),
   );

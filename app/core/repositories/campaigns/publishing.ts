@@ -192,8 +192,8 @@ async function storeEdit(
 }
 
 /**
- * Sets the fields that every edit must write, even if their values have not changed. Returns them under their stored
- * keys.
+ * Sets the fields that every edit writes, and returns them under their stored keys. `changesOf` is not enough for them,
+ * because it omits false if the document has no value yet.
  */
 function markEdited(draft: Campaign): StoredMap {
   const hasThumbnail = Boolean(draft.thumbnailURL);

@@ -13,7 +13,7 @@ import { PickImageProvider } from './PickImageProvider.ts';
 import styles from './PickImageScreen.module.css';
 import { ReviewControls } from './ReviewControls.tsx';
 
-/** Takes a photo or picks one from the gallery. The result is ready for upload. */
+/** Takes a photo or picks one from the gallery, and prepares it for upload. Photos of documents get no watermark. */
 export const PickImageScreen = observer(function PickImageScreen({ isDocument }: { isDocument: boolean }) {
   const screen = useEntry<PickedFile>();
   const state = useStateObject(() => new PickImageProvider(isDocument, screen.close));

@@ -5,7 +5,7 @@ import type { TextKey } from '../../localization/texts/keys.ts';
 export interface Fee {
   /** In riyals, before any discount. */
   amount: number;
-  /** Document path of the item to pay for. Use `getOrderPath`. */
+  /** Document path of the item to pay for. `getOrderPath` returns it for all kinds of items, not only for orders. */
   itemReference: string;
   paymentCase: PaymentCase;
   /** The number of the item as shown to users, if it has one. */

@@ -102,7 +102,8 @@ const subscriptionFee = () => ({
 async function isUnderReview(originalAmount: number): Promise<boolean> {
   if (!AuthService.instance.currentUserUid()) return false;
   const { itemReference: orderPath, paymentCase } = subscriptionFee();
-  // `PaymentRepo` throws an error if the subscription is already paid. In this case, no payment is under review.
+  // Ignore errors, because the result only decides whether a notice is shown. For example, the check fails if the
+  // subscription is already paid.
   return PaymentRepo.instance.isUnderReview({ orderPath, paymentCase, originalAmount }).catch(() => false);
 }
 

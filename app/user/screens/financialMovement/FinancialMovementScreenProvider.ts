@@ -74,14 +74,16 @@ async function applyCurrentPrice(fee: FinancialMovement): Promise<void> {
 
 const createList = (isPaid: boolean) => new PagedList<FinancialMovement>((next) => readPage(isPaid, next));
 
+const defaultPageSize = 10;
+
 async function readPage(isPaid: boolean, next: Stored[] | undefined) {
-  // The remote settings contain the page size. Do not wait long for them, because there is a default.
+  // The remote settings contain the page size. Do not wait long for them, because `defaultPageSize` is good enough.
   await remoteConfig.fetch({ olderThanSeconds: 18_000, timeoutMs: 3000 }).catch(() => {});
   const limit = remoteConfig.number('financial_movement_pagenation_limit') ?? 0;
   return FinancialMovementRepo.instance.getFinancialMovement(AuthService.instance.signedInUid(), {
     userType: 'user',
     isPaid,
-    limit: Number.isInteger(limit) && limit > 0 ? limit : 10,
+    limit: Number.isInteger(limit) && limit > 0 ? limit : defaultPageSize,
     next,
   });
 }

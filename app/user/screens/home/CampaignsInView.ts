@@ -103,8 +103,8 @@ export class CampaignsInView {
     return {
       ...loaded,
       items: items.toSorted(matchesFirst(isInView)),
-      // The list searches this area when the user changes the search or the filters there. If the map has moved to
-      // results, this is the area that was visible before.
+      // The area for further requests of the list. If the app has moved the map to search results, use the area that
+      // was visible before, because that is where the user was looking for a property.
       areaPolygon: camera.previousView?.corners ?? cornersOf(bounds),
     };
   }
@@ -228,7 +228,8 @@ export class CampaignsInView {
       this.drawing.clearDrawing();
       this.updateLastInputs({ closedArea: undefined });
     }
-    // Several results of a search by phone number do not move the map, because they are in the visible or drawn area.
+    // `isKeptOnMove` is false if a search by phone number has several results. Do not move the map to them, because they
+    // are all in the visible or drawn area.
     if (query.text === undefined && !loaded.isKeptOnMove) return;
     camera.countUserAction();
     const locations = locationsOf(loaded.items);

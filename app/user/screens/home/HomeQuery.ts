@@ -66,8 +66,9 @@ export function shownFilter(
 }
 
 /**
- * Returns a query for featured advertisements or, if filters are active, an empty query. During a `campaignSearch`,
- * filters have no effect, so they do not count as active.
+ * Returns the query after a tap on the button "special". If any filters are active, the tap removes all of them.
+ * Otherwise, it filters by featured advertisements. During a `campaignSearch`, filters have no effect, so they do not
+ * count as active.
  */
 export const toggleSpecial = ({ campaignFilter, campaignSearch }: HomeQuery) =>
   campaignFilter && !campaignSearch ? {} : queryWithFilter('campaign_type', 'special');

@@ -1,5 +1,3 @@
-// Opens the first screen of an order.
-
 import { runInAction } from 'mobx';
 import type { Service } from '#core/models/Service.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';

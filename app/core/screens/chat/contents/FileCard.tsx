@@ -28,5 +28,5 @@ export const FileCard = observer(function FileCard({ item, unsent }: ContentProp
   );
 });
 
-/** Shows the file size with its unit in the current language. The stored size has the unit in the sender's language. */
+/** Translates the unit of a file size. Sizes are always stored in megabytes, with the unit in the sender's language. */
 const sizeText = (size = '') => size.replace(/^([\d.]+) \D+$/, `$1 ${tr('megabyte')}`);

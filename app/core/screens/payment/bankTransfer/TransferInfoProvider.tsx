@@ -37,7 +37,7 @@ export class TransferInfoProvider {
   paymentType2: PaymentTypeP2;
   receipt: PickedFile | undefined;
   isAgreed = false;
-  /** The marketing packages with their prices. The form is usable before they are loaded. */
+  /** Prices for the choice of marketing packages in the form. The form is usable before they are loaded. */
   readonly packages = new AsyncData(() => AdsPricesRepo.instance.getOfficesCompanies());
   #transfer = new BankTransfer();
   readonly #fee: Fee;

@@ -37,7 +37,8 @@ function displayedValue(
   if (key === 'building_age' && moreDetails.new_building) return on === 'review' && tr('new');
   if (answer === '') return false;
   if (feature.kind !== 'counter') return on === 'review' ? featureText(feature, `${answer}`) : `${answer}`;
-  // A 0 can also mean that the question was not asked, so leave it out. Exception: a building age of 0 means "new".
+  // Leave out a 0, because it is also stored for questions that were not asked or not answered. Exception: if the form
+  // asks for the building's age, 0 means "new".
   if (Number(answer) === 0) return key === 'building_age' && isAsked && tr('new');
   if (key === 'building_age') return durationText(`${answer}`, 'year');
   return feature.unit ? `${answer} ${tr('meter_short')}` : `${answer}`;

@@ -7,7 +7,10 @@ import { extendStroke, type StrokePoint, simplifyOutline } from './strokes.ts';
 
 /** An area that the user draws with a finger to see only the advertisements in it. */
 export class AreaDrawing {
-  /** In the states `ready` and `drawing`, a touch draws instead of moving the map, and no advertisements are loaded. */
+  /**
+   * In the states `ready` and `drawing`, a touch draws instead of moving the map, and no advertisements are loaded. In
+   * the state `closed`, the shape is finished.
+   */
   state: 'off' | 'ready' | 'drawing' | 'closed' = 'off';
   stroke: StrokePoint[] = [];
   userPolygonPoints: GeoPoint[] = [];
