@@ -6,7 +6,7 @@ const code = 'http://vorlen.test/?campaignId=listing701';
 
 test.each<[SearchTypePage, typed: string, search: object | undefined]>([
   ['number', '12345', { campaignNumber: 'RL0012345' }],
-  ['number', ' rl0012345 ', { campaignNumber: 'RL00RL0012345' }],
+  ['number', ' rl0012345 ', { campaignNumber: 'RL0012345' }],
   ['number', '  ', undefined],
   ['custom', '0551234567', { phoneNumber: '+966551234567' }],
   ['custom', '966551234567', { phoneNumber: '+966551234567' }],

@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { internationalPhone } from '#core/localization/phoneNumbers.ts';
 import { type CampaignSearch, SearchTypePage } from '#core/models/CampaignSearch.ts';
+import { toCampaignNumber } from '#core/repositories/campaigns/toCampaignNumber.ts';
 
 export const minPhoneLength = 8;
 
@@ -36,7 +37,7 @@ export class HomeSearchScreenProvider {
   applySearch(): void {
     if (!this.isApplySearchEnabled) return;
     const text = this.inputs[this.searchType].trim();
-    if (this.searchType === 'number') this.#close({ campaignNumber: `RL00${text.toUpperCase()}` });
+    if (this.searchType === 'number') this.#close({ campaignNumber: toCampaignNumber(text) });
     else if (this.searchType === 'custom') this.#close({ phoneNumber: internationalPhone(text) ?? text });
     else this.#close({ campaignBarcode: text });
   }
