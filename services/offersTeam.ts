@@ -1,4 +1,4 @@
-// Simulates the team behind the platform's own offers: every message to the team gets a reply.
+// Simulates the team that publishes the marketplace's own advertisements: every message to the team gets a reply.
 
 import { membersOf, sendMessage } from './chats.ts';
 import { logFailure } from './logFailure.ts';

@@ -33,7 +33,7 @@ export type SearchParameters = {
   aroundRadius?: number;
   /** In metres. Distances are rounded down to a multiple of this value before the hits are sorted. */
   aroundPrecision?: number;
-  /** The visible area of the map. Unless `query` names a place, hits in this area are not reported as far (`isFar`). */
+  /** The visible area of the map. Hits in this area count as near (see `isFar`). Ignored if `query` names a place. */
   visibleArea?: Triangle[];
   /** Keys to return for each hit; all keys by default. With an empty list, only the number of hits is returned. */
   attributesToRetrieve?: string[];

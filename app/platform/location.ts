@@ -11,7 +11,10 @@ export class PositionError extends Error {
   }
 }
 
-/** In milliseconds. Also applies while the permission prompt is open, unlike the browser's own `timeout` option. */
+/**
+ * In milliseconds. Includes the time that the permission prompt is open, unless `waitsForPrompt` is set. The browser's
+ * own `timeout` option never includes it.
+ */
 const positionTimeoutMs = 10_000;
 
 export const location = {

@@ -90,7 +90,8 @@ export class TriggerRunner {
   }
 
   private async retryLeftoverRuns(): Promise<void> {
-    // After a start, retry every unfinished run once, no matter how often it has failed.
+    // The first retry after a start includes runs that have already failed `maxAttempts` times, because the fault may be
+    // fixed by now. Runs up to `lastRunBeforeStart` are retried even if they are not due yet.
     const names = [...this.triggersToRetry];
     if (names.length) await this.claimAndRun(names, `(${isDue} OR id <= ${this.lastRunBeforeStart})`);
     for (const name of names) this.triggersToRetry.delete(name);

@@ -176,8 +176,8 @@ export function createDocumentsTopic(
         const { firstRead, stop } = watches.watch(target, { lane: caller.lane, onRows, onError: fail });
         onEnd(stop);
         await firstRead;
-        // If the database is unreachable, the first result is still missing. Setting `sending` makes `onRows` wait for
-        // a new turn to send it, because the turn of this `limitSends` call ends here.
+        // If the database is unreachable, the first result arrives only after this `limitSends` call has ended. Set
+        // `sending`, so that `onRows` then sends the result in a `limitSends` call of its own.
         sending ??= Promise.resolve();
       });
     },

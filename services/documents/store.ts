@@ -34,7 +34,8 @@ const dataErrorPrefix = '22';
 
 /**
  * Whether the database has rejected the statement. Only then is it safe to try again. If the connection was lost
- * instead, the changes may already be stored, and a second try could apply them twice.
+ * (PostgreSQL errors 08… and 57…, or a Node.js error such as ECONNRESET), the changes may already be stored, and a
+ * second try could apply them twice.
  */
 const wasRejected = (error: unknown) => /^(?!08|57)\d/.test(`${(error as { code?: string }).code}`);
 

@@ -8,8 +8,8 @@ import type { Services } from '../Services.ts';
  */
 export function addWaterMarkRoute(services: Services): void {
   services.http.post('/services/functions/water_mark/', async (context) => {
-    // Treat a caller with an invalid token as a guest, because an error would make the app's upload fail. The 404 below
-    // does not, because the app only reads the result.
+    // If the token is invalid, send the 404 below instead of throwing. The app accepts any response with a `result`, but
+    // a thrown error would make its upload fail.
     const { uid } = await services.identity.callerOf(tokenOf(context)).catch(() => ({ uid: undefined }));
     const requestedPath = context.req.query('path') ?? '';
     const path = requestedPath.startsWith(storagePrefix) ? requestedPath.slice(storagePrefix.length) : '';

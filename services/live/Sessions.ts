@@ -55,8 +55,8 @@ export class Sessions {
   }
 
   /**
-   * Counts a message towards the caller's rate limit. Above the limit, the services stop reading from the caller's
-   * connections for a while.
+   * Counts a message towards the rate limit of a lane (see `receivedByLane`). Above the limit, the services stop reading
+   * from all connections of the lane for a while.
    */
   countMessage(session: Connection, lane: string, length: number): void {
     const wasLimited = this.isRateLimited(lane);

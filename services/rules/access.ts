@@ -273,7 +273,8 @@ const maxClockErrorMs = 5 * 60_000;
 function isInFuture(value: Json | undefined): boolean {
   const time = value === undefined ? undefined : decode(value);
   if (time instanceof Timestamp) return time.toMillis() > Date.now() + maxClockErrorMs;
-  // Treat objects that are not dates as future dates, because queries sort them after all dates.
+  // Treat other objects as future dates, because queries can sort them after all dates. Texts, numbers and lists are
+  // sorted before dates.
   return typeof time === 'object' && time !== null && !Array.isArray(time);
 }
 

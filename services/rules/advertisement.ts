@@ -44,8 +44,8 @@ export const deedProofKeys = [
 const deedNumberKey = 'verified_building_instrument_number';
 
 /**
- * Keeps the stored title deed if an app sends the advertisement without the proofs, because some apps cannot read them.
- * If the number or a proof changes, the deed has to be confirmed again.
+ * Some apps write back a whole advertisement without its `deedProofKeys`. The title deed then keeps its stored number
+ * and proofs. If the number or a proof changes, the deed has to be confirmed again.
  */
 export const keepStoredDeed: Transform = ({ before, after }) => {
   if (!before || !after) return after;

@@ -16,7 +16,7 @@ export function startMaintenance(database: PGlite, { canTrimLog, canWrite }: Dis
   // The first run cleans every table, because a crash loses the statistics about outdated rows.
   let vacuumCondition = 'true';
   const maintain = async () => {
-    // A checkpoint frees disk space, so it also runs while writes are refused.
+    // A checkpoint trims the log. This frees disk space, so it also runs while writes are refused.
     if (canTrimLog()) await database.exec('CHECKPOINT');
     if (!canWrite()) return;
     const { rows } = await database.query<{ name: string }>(

@@ -15,8 +15,8 @@ function unseenBy(uid: unknown, chat: StoredMap | undefined): number {
 }
 
 /**
- * Does the same as `unseenBy`, but in the database: this JSON path finds the numbers to add up. A user can have
- * thousands of chats, which would take long to load.
+ * JSON path to the numbers that `unseenBy` adds up. The database uses it to calculate the total for all chats of a
+ * user, because loading thousands of chats would take long.
  */
 const unseenJsonPath =
   '$ ? (!exists(@.hidden_for[*] ? (@ == $uid))).members[*] ? (@.uid != $uid).unseen_messages_count ? (@.type() == "number")';

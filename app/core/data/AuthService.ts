@@ -9,7 +9,7 @@ export class AuthService {
     return identity.uid;
   }
 
-  /** Like `currentUserUid`, but throws for guests. */
+  /** Uid of the signed-in user. Throws for guests. */
   signedInUid(): string {
     if (!identity.uid) throw new ServiceError('signed-out', 'This action requires a signed-in user.');
     return identity.uid;

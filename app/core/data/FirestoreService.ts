@@ -141,8 +141,8 @@ export class FirestoreService {
   }
 
   /**
-   * Returns at most `limit` documents that match the query. Without a query, returns all documents. To start after a
-   * certain document, pass its values of the `orderBy` keys as `offset`.
+   * Returns at most `limit` documents that match the query. Without a `queryBuilder`, ignores `limit` and returns all
+   * documents. To start after a certain document, pass its values of the `orderBy` keys as `offset`.
    */
   async getCollectionListWithCondition<T>({
     path,

@@ -35,7 +35,7 @@ export async function storeRecord<Values extends { id: string | undefined }>(
   createdRecords.add(record);
 }
 
-/** Like `storeRecord`, but returns false after a failure. Errors that the app can explain to the user are thrown. */
+/** Calls `storeRecord` and returns whether it succeeded. Errors that the app can explain to the user are thrown. */
 export function tryStoreRecord<Values extends { id: string | undefined }>(
   collection: Path,
   record: Storable<Values>,

@@ -75,8 +75,8 @@ export type AmountKind = 'standard' | 'pricePerMetre' | 'whole';
 /** Matches amounts in which the point separates thousands: "3.450" means 3450. */
 const thousandsPatterns: Record<AmountKind, RegExp> = {
   standard: /\.\d{3}$/,
-  // With two digits before the point, the last digit decides: "12.500" means 12500, but "45.333" is probably the result
-  // of a division and has decimals.
+  // With one digit before the point, as in "3.450", the point always separates thousands. With two, it does so only if
+  // the last digit is 0: "12.500" means 12500, but "45.333" is probably the result of a division and has decimals.
   pricePerMetre: /^[1-9](\.\d{3}|\d\.\d\d0)$/,
   // "1.250" means 1250, because no property is as small as 1.25 square metres.
   whole: /^[1-9]\.\d{3}$/,
@@ -172,7 +172,7 @@ export function parseAmount(shown: string, kind?: AmountKind): string {
 
 /**
  * Replaces the last comma with a point if fewer than three digits follow it, because such a comma is a decimal
- * separator.
+ * separator. The text can end with the hyphen of a typed range (see `formatAmountInput`).
  */
 const withDecimalPoint = (shown: string) => shown.replace(/,(?=\d{0,2}-?$)/, '.');
 

@@ -117,7 +117,10 @@ export class Attributes extends record({
     return (!this.isRequired && !this.isAgreement) || this.hasAnswer;
   }
 
-  /** Whether there is an answer. For media, this is at least one file, uploaded or not. */
+  /**
+   * Whether there is a valid answer. A number must be positive, and a phone number complete. Media need at least one
+   * file, uploaded or not.
+   */
   get hasAnswer(): boolean {
     if (this.isMedia) return this.urlFiles.length + this.pickedFiles.length > 0;
     if (this.attributeType === 'TextField' && this.textfieldType === 'number') return isAmount(this.answer?.ar);

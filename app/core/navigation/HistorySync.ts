@@ -61,8 +61,8 @@ export class HistorySync {
   }
 
   /**
-   * Called when the user touches the page. Removes the first history step and adds it again, because the back key
-   * can skip steps that were added without a touch.
+   * Called when the user touches the page. If the app's first history step was added without a touch, removes it and
+   * adds it again. Otherwise, the back key could skip it.
    */
   private renewStep(): void {
     if (!this.isStepSkippable || this.requestedStep !== undefined || this.currentStep !== 1) return;

@@ -11,7 +11,8 @@ const isMainScreen = ({ name }: Entry) => tabOf(name) !== undefined || name === 
 
 /**
  * Whether a blocked user can open this address now. They can open only the chat with support, and only after the dialog
- * about the block or the contact page has opened. Otherwise the dialog would cover the chat.
+ * about the block has opened, which would otherwise cover the chat. The contact page counts too, because it replaces
+ * the dialog after a tap on its button.
  */
 function isSupportChatOfBlockedUser(address: string): boolean {
   const route = parseAddress(address);

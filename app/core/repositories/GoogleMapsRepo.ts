@@ -30,8 +30,8 @@ export class GoogleMapsRepo {
   }
 
   /**
-   * Like `getLocationFromAddress`, but also returns the name, kind and bounds of the place. If several places have the
-   * same name, prefers the one in the same city as `near`.
+   * Returns the best match for an address, or undefined if it is unknown. If several places have the same name, prefers
+   * the one in the same city as `near`. Throws if the request fails.
    */
   async getPlaceFromAddress(
     address: string,

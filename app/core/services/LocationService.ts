@@ -79,7 +79,7 @@ export class LocationService {
     FeedbackService.instance.showDeniedLocationDialog(reason);
   }
 
-  /** Checks whether the position is available. If not, the app for service providers shows a dialog. */
+  /** Checks whether the position is available. If not, a dialog says so, but only in the app for service providers. */
   async checkLocationStatus({ showNoLocationDialog = true } = {}): Promise<void> {
     const check = ++this.#latestCheck;
     const permission = await LocationRepo.instance.requestLocationPermission();

@@ -52,9 +52,10 @@ export function useFormDraft<State extends object>(
     draftsByKey.set(key, draft);
     draft.closeForm = closeForm;
     const hasUnsavedInput = () => draftsByKey.get(key) === draft && draft.entry?.isTouched === true;
-    // Restored answers are still unsaved, so the browser must warn the user before the tab is closed.
-    const isRestored = existing ? hasUnsavedInput() : persistFormInput(formId, draft.state, hasUnsavedInput);
-    if (isRestored) entry?.markTouched();
+    // The form can contain answers from when it was last open, or from before a page reload. They are still unsaved, so
+    // the browser must warn the user before the tab is closed.
+    const hasEarlierAnswers = existing ? hasUnsavedInput() : persistFormInput(formId, draft.state, hasUnsavedInput);
+    if (hasEarlierAnswers) entry?.markTouched();
     draft.entry = entry;
     return draft;
   });

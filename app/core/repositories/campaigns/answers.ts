@@ -49,8 +49,8 @@ export function documentOf(campaign: Campaign): StoredMap {
 }
 
 /**
- * Returns the changed keys of the document with their new values. Removed answers become null, but a removed area is
- * ignored, because an advertisement without an area cannot be read.
+ * Returns the changed keys of the document with their new values. Removed answers become null. Only the size of the
+ * property (`area`) cannot be removed, because the app cannot read an advertisement without it.
  */
 export function changesOf(campaign: Campaign, since = campaign.storedVersion()): StoredMap {
   const before = answersOf(since);

@@ -22,7 +22,10 @@ interface PublishOptions {
   removePrivateAnswers?: RemovePrivateAnswers;
 }
 
-/** Stores an advertisement for review by an administrator. If its category has no form, use `createNewOldCampaign`. */
+/**
+ * Stores an advertisement for review by an administrator. Returns false if it was not stored. If its category has no
+ * form, use `createNewOldCampaign`.
+ */
 export function createNewCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -35,7 +38,10 @@ export function createNewCampaign(
   });
 }
 
-/** Publishes an "old" advertisement, whose category has no form. No administrator has to approve it. */
+/**
+ * Publishes an "old" advertisement, whose category has no form. No administrator has to approve it. Returns false if it
+ * was not stored.
+ */
 export function createNewOldCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -74,8 +80,7 @@ export function addReservedDays(campaignId: string, days: readonly Timestamp[]):
 
 /** Stores the number and the picture of the title deed for verification. Returns whether everything was stored. */
 export function updateCampaignBuildingVerification(campaign: Campaign, progress?: OnProgress): Promise<boolean> {
-  // Store false even if the document has no value yet. `changesOf` would omit it, because a missing value is read as
-  // false.
+  // Store false even if the document has no value yet. Otherwise, a query for false would not find it.
   return storeEdit(campaign, (draft) => addTitleDeed(draft, progress), { verified_building_is_confirmed: false });
 }
 
@@ -101,7 +106,8 @@ export function endCampaign(campaign: Campaign, fee: FinancialMovement): Promise
         return true;
       } catch (error) {
         if (!hasErrorCode(error, 'exists')) throw error;
-        // This id is taken: by the same deal if the advertisement is off the market, otherwise by an earlier deal.
+        // A fee with this id exists. If the advertisement is still on the market, the fee belongs to an earlier deal:
+        // return false to try the next number. Otherwise, this deal has already been recorded.
         return !(await isOnMarket(write.path));
       }
     };

@@ -57,7 +57,10 @@ export class EntryPaymentScreenProvider {
     return coupon && discountOf({ type: coupon.couponType, amount: coupon.couponAmount }, fee.amount);
   }
 
-  /** The amount to pay. `tax`, at present always 0, is added only to discounted fees. */
+  /**
+   * The amount to pay. Adds `tax` only to discounted fees, which makes no difference at present because `tax` is always
+   * 0.
+   */
   get finalAmount(): number {
     const { discount, fee, tax } = this;
     return roundAmount(discount === undefined ? fee.amount : Math.max(0, fee.amount - discount + tax));

@@ -15,7 +15,7 @@ interface Props {
    * Riyadh.
    */
   addedDays?: readonly Timestamp[];
-  /** If absent, the calendar is read-only. */
+  /** Called with the new value of `addedDays`. If absent, the calendar is read-only. */
   onChange?: (addedDays: Timestamp[]) => void;
 }
 

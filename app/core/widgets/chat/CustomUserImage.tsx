@@ -4,7 +4,7 @@ import { Icon } from '../icons/Icon.tsx';
 import { Avatar } from '../pictures/Avatar.tsx';
 import styles from './CustomUserImage.module.css';
 
-/** Picture of the other member of a chat, with a green dot while they are online. */
+/** Picture of the other member of a chat, or the app's logo for the support team. A green dot means "online". */
 export function CustomUserImage({
   peer,
   isSupport,

@@ -33,7 +33,7 @@ export function cityMarkerBitmap(fill: string, scale: number, label: string, tex
   });
 }
 
-/** Only the ring of `campaignMarkerBitmap`, with empty space in place of the bubble. */
+/** A ring without a bubble. The space above the ring, where other markers have their bubble, stays empty. */
 export function userPolygonMarkerBitmap(fill: string): MarkerPicture {
   return createPicture(['ring', fill], 120, 112, 1, (context) => drawRing(context, fill));
 }

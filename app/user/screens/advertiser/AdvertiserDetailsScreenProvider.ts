@@ -72,8 +72,8 @@ export class AdvertiserDetailsScreenProvider {
   }
 
   /**
-   * The action that the menu offers. It is `unblock` only if the viewer has blocked the advertiser, not if the
-   * advertiser has blocked the viewer.
+   * The action that the menu offers. Undefined for guests, on the viewer's own page, and until `block` is loaded. It is
+   * `unblock` only if the viewer has blocked the advertiser, not if the advertiser has blocked the viewer.
    */
   get blockAction(): 'block_messages' | 'unblock' | undefined {
     if (this.block === undefined) return undefined;

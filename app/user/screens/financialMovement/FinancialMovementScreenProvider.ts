@@ -36,8 +36,8 @@ export class FinancialMovementScreenProvider {
   }
 
   /** Opens the payment of a fee. Reads the fee again first, because it may have been paid since the list was loaded. */
-  pay({ id }: FinancialMovement): Promise<boolean> {
-    return save(() => refreshFee(`${id}`), {
+  async pay({ id }: FinancialMovement): Promise<void> {
+    await save(() => refreshFee(`${id}`), {
       onSaved: async (fee) => {
         if (fee && !fee.isPaid && !(await payMovement(fee))) return;
         if (fee?.isPaid) FeedbackService.instance.showErrorRawSnackBar({ title: 'comm_paid', color: 'action' });

@@ -157,7 +157,10 @@ export class CampaignsInView {
     }
   }
 
-  /** Area that was visible before the map moved to search results. A new search prefers results in this area. */
+  /**
+   * Area in which a search of all areas prefers results, if this is not the visible area. A repeated search keeps its
+   * area. A new search uses the area that was visible before the map moved to search results.
+   */
   private get previousArea(): GeoPoint[] | undefined {
     const { search, camera, loaded, lastInputs } = this;
     if (!ignoresArea(search.query)) return undefined;
@@ -167,11 +170,14 @@ export class CampaignsInView {
     return isRepeated ? loaded.areaPolygon : camera.previousView?.corners;
   }
 
-  /** Loads the advertisements in `area`. After a place lookup, loads the nearest ones if `area` contains none. */
+  /**
+   * Loads the advertisements in `area`. If there are none, and the map shows a place that the user has searched for,
+   * loads the nearest ones instead.
+   */
   private async find(query: HomeQuery, area: SearchArea): Promise<Page<Campaign, number>> {
     const page = await findCampaigns(query, area);
     const isEmpty = page.items.length === 0 && !page.hasFailed && !isSearch(query);
-    // If a category is selected, `searchAroundEmptyPlace` loads other advertisements instead.
+    // Not needed if a category is selected: `load` then searches this category for the name of the place.
     const needsNearest = isEmpty && this.placeInView && !selectedCategoryCode(query);
     return needsNearest ? CampaignsRepo.instance.getNearestCampaigns(area.areaPolygon, query.campaignFilter) : page;
   }

@@ -108,7 +108,7 @@ export class HomeCamera {
     return cornersOf(await this.controller.bounds());
   }
 
-  /** Moves the map so that all `places` are visible. `sideMargin` is in CSS pixels. */
+  /** Moves the map so that all `places` are visible, and sets `this.focus`. `sideMargin` is in CSS pixels. */
   async showPlaces(
     places: GeoPoint[],
     { sideMargin = 40, focus = places.length === 1 ? places[0] : undefined }: ShowOptions = {},
@@ -126,7 +126,7 @@ export class HomeCamera {
     await this.trackMove(() => this.controller.showBounds({ southWest, northEast }, options), focus);
   }
 
-  /** Like `showResults`, but only moves the map if too few results are visible, and shows those near the first one. */
+  /** Moves the map to the search results near the first one, unless enough results are already visible. */
   async showFirstResults(places: GeoPoint[], { returnsAfterSearch = true } = {}): Promise<void> {
     const [first] = places;
     if (!first) return;

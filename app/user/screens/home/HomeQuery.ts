@@ -45,7 +45,8 @@ export const selectedCategoryCode = (query: HomeQuery) => filterValue(query, 'ca
 export function shownCategoryCode(query: HomeQuery, shown: ShownCampaigns): string {
   const selected = selectedCategoryCode(query);
   const codes = new Set(shown.items.map(({ categoryCode }) => categoryCode));
-  // A text search can ignore the selected category.
+  // A text search ignores the selected category if the text contradicts it, or if nothing nearby matches both. `chosen`
+  // contains the keys of the filters that were applied.
   const isIgnored = query.text !== undefined && !shown.chosen?.includes('category_code');
   const appliesToResults = codes.size === 0 || (codes.has(selected) && !isIgnored);
   if (!selected || (appliesToResults && !query.campaignSearch)) return selected;
@@ -53,7 +54,10 @@ export function shownCategoryCode(query: HomeQuery, shown: ShownCampaigns): stri
   return codes.size === 1 ? code : '';
 }
 
-/** Returns the filters that apply to the shown advertisements, without the category. */
+/**
+ * Returns the filters that apply to the shown advertisements, without the category. A text search can ignore some of
+ * the selected filters: `chosen` contains the keys of the others. If it has found nothing, all filters are returned.
+ */
 export function shownFilter(
   { campaignFilter = [], campaignSearch, text }: HomeQuery,
   { items, chosen = [] }: ShownCampaigns,
@@ -77,7 +81,10 @@ export const isSpecialCampaign = (query: HomeQuery) => filterValue(query, 'campa
 
 export const isSearch = ({ campaignSearch, text }: HomeQuery) => campaignSearch !== undefined || text !== undefined;
 
-/** Whether the results are the same for every area. A search by phone number is always limited to an area. */
+/**
+ * Whether the query searches all areas. This applies to searches by advertisement number or QR code, and to text
+ * searches without `isLocal`.
+ */
 export const ignoresArea = ({ campaignSearch, text, isLocal }: HomeQuery) =>
   (text !== undefined && !isLocal) || (campaignSearch !== undefined && campaignSearch.phoneNumber === undefined);
 

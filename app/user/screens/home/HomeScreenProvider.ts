@@ -248,8 +248,9 @@ export class HomeScreenProvider {
   }
 
   /**
-   * Whether to load the district and the paid ads now. Moving the map reloads them even if the user has drawn an area.
-   * If advertisements have to be loaded too, those are requested first.
+   * Whether to load the district and the paid ads now. If the user has drawn an area or selected an advertisement,
+   * moving the map reloads only the district and the paid ads. If the advertisements have to be loaded too, those are
+   * requested first.
    */
   private get shouldLoadDistrictAndAds(): boolean {
     const { lastInputs, isLoadDue, state, loadInputs } = this.inView;

@@ -9,12 +9,12 @@ const farAhead: CalendarDay = { year: 2030, month: 1, day: 1 };
 /**
  * Lets the user pick a day. Returns the start of that day in Riyadh time, or undefined if the user closes the calendar.
  */
-export async function askForDay(start?: Date): Promise<Date | undefined> {
+export async function askForDay(initialDate?: Date): Promise<Date | undefined> {
   const today = gregorian.today();
   const inAYear = { ...today, year: today.year + 1 };
   const latest = compareDays(inAYear, farAhead) > 0 ? inAYear : farAhead;
-  const selectedDay = start && toCalendarDay(dayInRiyadh(start));
-  const picker = <DatePicker calendar={gregorian} initialDay={selectedDay} minDate={earliest} maxDate={latest} />;
+  const initialDay = initialDate && toCalendarDay(dayInRiyadh(initialDate));
+  const picker = <DatePicker calendar={gregorian} initialDay={initialDay} minDate={earliest} maxDate={latest} />;
   const day = await openSheet<CalendarDay>(picker).result;
   return day && startOfDayInRiyadh(toDate(day));
 }

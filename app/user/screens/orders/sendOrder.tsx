@@ -65,7 +65,8 @@ export function showOrderSent(order: ServiceOrder, { title, desc }: { title: str
     title,
     desc,
     button: tr(order.offerPrice ? 'go_to_payment' : 'ok'),
-    // If the browser discards the tab while the message is shown, the app reopens at this address.
+    // If the browser discards the tab while the message is shown, the app reopens at this address: the list of unpaid
+    // fees or, if there is nothing to pay, the list of orders.
     address: order.offerPrice ? '/FinancialMovementScreen' : '/OrderScreen',
     onButtonClick: () => payForOrder(order),
   });

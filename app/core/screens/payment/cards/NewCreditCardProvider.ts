@@ -61,6 +61,7 @@ export class NewCreditCardProvider {
 
   /**
    * Reduces the year to two digits, as on the card. Browsers fill in four digits, and some users paste the month too.
+   * If a user types "2030", the "20" is removed when the third digit is typed.
    */
   set year(text: string) {
     if (text.length > 3) this.yearText = text.slice(-2);

@@ -7,7 +7,7 @@ import { AvailableReservationsCalenderScreen } from './AvailableReservationsCale
 import styles from './ReservationsBar.module.css';
 import type { CampaignPageState } from './ReservedDays.ts';
 
-/** Button that opens the reserved days. Only shown for properties that are rented by the day. */
+/** Button that opens the reserved days. Only shown for daily rentals with the status "published". */
 export const ReservationsBar = observer(function ReservationsBar({ page }: { page: CampaignPageState }) {
   const { rentType, campaignStatus } = page.campaign ?? {};
   if (rentType !== 'daily' || campaignStatus !== 'published') return null;

@@ -13,8 +13,8 @@ import { shareText } from './shareText.ts';
 export class CampaignSharing {
   readonly #campaign: () => Campaign | undefined;
   /**
-   * Created before the user taps "Share". Creating it afterwards would take too long, because browsers allow sharing
-   * and copying only directly after a tap.
+   * A link to the advertisement, and the preview that the link includes. Created before the user taps "Share". Creating
+   * the link afterwards would take too long, because browsers allow sharing and copying only directly after a tap.
    */
   #preparedLink: { preview: string; link: Promise<string | undefined> } | undefined;
 

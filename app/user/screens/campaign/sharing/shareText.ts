@@ -1,6 +1,9 @@
 import type { Campaign } from '#core/models/Campaign.ts';
 
-/** Returns the text for sharing an advertisement: the captions, the category, the location and the link. */
+/**
+ * Returns the text for sharing an advertisement: the first lines (`captions`, such as hashtags), the category, the
+ * location and the link.
+ */
 export function shareText(
   { searchData = {} }: Campaign,
   language: 'ar' | 'en',

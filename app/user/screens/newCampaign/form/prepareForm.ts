@@ -25,7 +25,8 @@ export const prepareForm = action((campaign: Campaign, advertiser: AppUser | und
 
 function prefill(attribute: Attributes, campaign: Campaign, advertiser: AppUser | undefined): void {
   const placeAnswers = answerFromLocation(campaign, attribute);
-  // If a new location has no name, clear the old answer. Stored advertisements keep it: their location can't change.
+  // If the location has no name, clear the answer of a new advertisement, because it may belong to a previous location.
+  // Stored advertisements keep their answer, because their location can't change.
   const isFromLocation = attribute.isFromMap && (placeAnswers.length > 0 || !campaign.id);
   if (isFromLocation) setAnswers(attribute, { values: placeAnswers });
   else if (!attribute.answer) setAnswers(attribute, { values: answersFromAccount(advertiser, attribute) });

@@ -76,7 +76,7 @@ export class NewCampaignPriceScreenProvider {
     const { area, price, districtPrice } = this.texts;
     return mismatchedTotalPrice(
       { area: parseNumber(area), price: parseNumber(price), districtPrice: parseNumber(districtPrice) },
-      // Tolerance of 1%. The default of 3% would ignore small changes of the area.
+      // Suggest a price if it differs by more than 1%. The default of 3% would ignore small changes of the area.
       0.01,
     );
   }
@@ -85,7 +85,10 @@ export class NewCampaignPriceScreenProvider {
     this.texts.price = `${this.calculatedPrice ?? ''}`;
   }
 
-  /** New price per square metre after the user has corrected the area. The total price stays the same. */
+  /**
+   * New price per square metre after the user has corrected the area of a published advertisement, whose total price
+   * cannot be edited. Undefined if the price per square metre needs no update.
+   */
   get newDistrictPrice(): number | undefined {
     const { area: before, price, districtPrice } = this.#campaign;
     const area = parseNumber(this.texts.area);

@@ -201,8 +201,8 @@ export class NearestOfferScreenProvider {
   }
 
   /**
-   * Opens another screen about the offers, such as the filter. As on the offers screen itself, an offer can be accepted
-   * automatically there, and the chat with the accepted provider opens.
+   * Opens another screen about the offers, such as the filter, and adds it to `screens`. So an offer can be accepted
+   * automatically while this screen is open, and the chat with the accepted provider then opens.
    */
   openOffersScreen(page: ReactNode): void {
     this.screens = [...this.screens, navigateTo(page)];

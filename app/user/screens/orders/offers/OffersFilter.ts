@@ -40,7 +40,7 @@ export class OffersFilter {
   }
 }
 
-/** Returns the field by which a choice sorts the offers, if any. */
+/** Returns the field by which a choice sorts the offers. Undefined if it only filters them or means "all offers". */
 function sortKeyOf({ group, index }: OffersChoice): SortKey | undefined {
   if (index === 0) return undefined;
   return group === 'price' ? 'offerPrice' : group === 'proximity' ? 'distance' : undefined;

@@ -112,8 +112,9 @@ export class NewServiceOrderWaitingScreenProvider {
   }
 
   private endWait(): void {
-    // Check whether the device was asleep. If so, do not accept this offer, because the user may no longer be waiting.
+    // Update `hasLeftApp`, because the device may have been asleep until now.
     this.tick();
+    // Accept the offer automatically only if the user is still waiting on this screen and has not opened a dialog.
     if (this.acceptsFirstOffer && this.canNavigate && !this.dialog?.isOpen) this.agreedPrice = this.#order.highestPrice;
     this.hasOffer = true;
     this.stopWaiting();
