@@ -58,6 +58,7 @@ const news = async () => {
 };
 
 test('asks the three nearest verified providers, and none if the order is not for a general service', async () => {
+  const errors = vi.spyOn(console, 'error');
   await provider('nowhere', undefined);
   await provider('far', 3);
   const near = [await provider('second', 2), await provider('third', -2.5), await provider('first', 0.1)];
@@ -77,6 +78,9 @@ test('asks the three nearest verified providers, and none if the order is not fo
     reason_cancel: null,
   });
   expect(await offersOn(await newOrder({ orderType: 'cooperation' }))).toEqual([]);
+  expect(await offersOn(await newOrder({ serviceCode: undefined }))).toEqual([]);
+  expect(errors).not.toHaveBeenCalled();
+  errors.mockRestore();
 });
 
 test('a provider replies within seconds with a price of the service, unless providers are switched off', async () => {

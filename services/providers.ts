@@ -53,7 +53,7 @@ export async function findProviders({ documents }: Services, order: StoredMap): 
     collection: 'users',
     where: [
       { key: 'is_provider_verified', is: 'equal', value: true },
-      { key: 'active_services', is: 'array-contains', value: order.service_code ?? null },
+      { key: 'active_services', is: 'array-contains', value: order.service_code ?? '' },
     ],
   });
   const distance = ({ data }: FoundDocument) => distanceBetween(data.provider_location, order.location_point);
