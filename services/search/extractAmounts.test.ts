@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { normalizeText } from '../normalizeText.ts';
 import { extractAmounts, type NumberRange } from './extractAmounts.ts';
+import { parseProperty } from './parseProperty.ts';
 
 const fieldNames: Record<string, string> = {
   'more_details.floor_no': 'floor',
@@ -75,7 +76,7 @@ const cases: Record<string, string> = {
   'metre 1000-1500': 'سعر المتر من 1000 الى 1500, 1000-1500 للمتر',
   'guests 20-2000': '20 شخص, for 20 people',
   'income 300000-': 'دخلها فوق 300 الف',
-  'price 0-450~ or price 225000-450000~': 'ب 450, سعر 450',
+  'price 0-450~ or price 225000-450000~': 'ب 450, سعر 450, for 450',
   '': '2 nights, 3 شهور, شهرين, لمدة 6 أشهر, كل 6 شهور, weekend, عمرها من 20 الى 30 سنة, 10 دقائق من الجامعة, 100% جديدة, شارع الستين, حي العشرين, 0501234567, الدور 2, غرفة, فيلا دورين, 4 دفعات, 25 km from, 3 شقق, عمارة 12 شقة, صالتين, ground floor, +966501234567',
 };
 
@@ -89,11 +90,32 @@ test('parses numbers with their units and limits, as people write them', () => {
   expect(failures).toEqual([]);
 });
 
+test('chooses the meaning of a number without a unit that makes sense for the kind of property', () => {
+  const meanings = {
+    'أرض 9000': 'area 7650-10350',
+    'أرض 12000': 'price 0-12000~ or area 10200-13800',
+    'أرض تحت 400': 'area 0-400',
+    'أرض تحت 4000': 'area 0-4000',
+    'land under 50000': 'price 0-50000',
+    'land over 50000': 'area 50000-',
+    'land price under 500': 'price 0-500 or price 0-500000',
+    'ارض بسعر اقل من 500': 'price 0-500 or price 0-500000',
+    'شاليه تحت 500': 'price 0-500',
+    'شاليه فوق 500': 'price 500-',
+    'شاليه للبيع فوق 500': 'area 500- or price 500000-',
+    'villa under 800': 'price 0-800 or price 0-800000',
+    'villa over 800': 'area 800- or price 800000-',
+    'villa for 10 people': 'guests 10-1000',
+  };
+  for (const [text, expected] of Object.entries(meanings))
+    expect(formatAmounts(parseProperty(normalizeText(text), false).amounts), text).toBe(expected);
+});
+
 test('keeps words that do not belong to a number in the rest of the text', () => {
   const rests = {
     'شقة 3 غرف ب 30 الف بالسنه': 'شقه بالسنه',
     'شقة 1500 بالشهر 3 غرف': 'شقه بالشهر',
-    'room for 900 in jeddah': 'room for in jeddah',
+    'room for 900 in jeddah': 'room in jeddah',
     'flat 25,000 SAR/year': 'flat per year',
     'chalet 2 nights under 1,500 riyals': 'chalet nights',
     'شارع الستين وصالة': 'شارع الستين وصاله',

@@ -5,12 +5,10 @@ import { correctedKeywordsOf } from '../words/correctedKeywordsOf.ts';
 import { isSide, kindTags, tagOf } from '../words/marketWords.ts';
 import { orBoundary } from '../words/tokenize.ts';
 import { wordsAfter } from '../words/wordsAfter.ts';
-import { guests } from './amountWords.ts';
 import { extractAmounts, isUnambiguous, limitOf, type NumberRange } from './extractAmounts.ts';
 import {
   annex,
   building,
-  chalet,
   housing,
   isFlat,
   isFloor,
@@ -89,25 +87,28 @@ const surroundingsIn = wordsAfter(/(?<!\p{L}|ودي |move[ -])(?:(?:(?<!^)في|�
 function interpretAmounts(amounts: NumberRange[][], kind: string | undefined, tags: string[]): NumberRange[][] {
   // Several numbers of rooms are alternatives: "غرفة وصالة او غرفتين وصالة" (one or two bedrooms and a living room).
   const rooms = amounts.flat().filter(({ key }) => key === 'bedrooms');
-  // Ignores a number of guests except for chalets, because other advertisements do not state it.
-  const others = amounts.filter(([range]) => range?.key !== 'bedrooms' && (range?.key !== guests || kind === chalet));
+  const others = amounts.filter(([range]) => range?.key !== 'bedrooms');
   return [...(rooms.length > 0 ? [rooms] : []), ...others.map((ranges) => likelyRanges(ranges, kind, tags))];
 }
 
 function likelyRanges(ranges: NumberRange[], kind: string | undefined, tags: string[]): NumberRange[] {
+  const [first] = ranges;
+  if (!first || ranges.length === 1) return ranges;
   // Chalets are rented by the night, so "شاليه تحت 800" (chalet under 800) means 800, the first range, while "فيلا تحت
   // 800" (villa under 800) means 800,000. "شاليه 800" is ambiguous: it may also be an area, so all ranges are kept.
   const isByNight = kind !== undefined && isRetreat(kind) && !tags.includes(sale);
-  if (isByNight && isUnambiguous(ranges)) return ranges.slice(0, 1);
-  // For land, a number that can be an area under 10,000 m² is one: "أرض 600" is a plot of 600 m², and not one for
-  // 600,000. Larger numbers may also be prices.
-  if (kind !== land) return ranges;
-  const areas = ranges.filter((range) => range.key === 'area' && limitOf(range) < 10_000);
-  if (areas.length > 0) return areas;
-  // A limit is also an area, unless it can only be a price: "أرض تحت 400" (land under 400) means up to 400 m², but "land
-  // under 500,000" is a price. Without a limit, "land 20,000" may be either, so all ranges are kept.
-  const [first, ...others] = ranges;
-  return first && !first.isApproximate && others.length > 0 ? [{ ...first, key: 'area' }] : ranges;
+  if (isByNight && isUnambiguous(ranges)) return [first];
+  // For land, a number under 10,000 is an area unless it follows a word for a price: "أرض 600" (land 600) is a plot of
+  // 600 m², and not one for 600,000.
+  const areas = ranges.filter(({ key }) => key === 'area');
+  if (kind === land && limitOf(first) < 10_000 && areas.length > 0) return areas;
+  // Drops limits that almost every property meets, because nobody types a limit without effect: "under 800" is a price
+  // and not an area, and "over 500" means 500 m² or 500,000 riyals. "Land over 50,000" is an area, because almost all
+  // land costs more.
+  const lowestPrice = kind === land ? 100_000 : 1000;
+  return ranges.filter(({ key, min, max }) =>
+    key === 'area' ? min > 0 : max < Number.MAX_SAFE_INTEGER || min >= lowestPrice,
+  );
 }
 
 /**
