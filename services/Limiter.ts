@@ -1,9 +1,6 @@
 import { setImmediate as yieldToEventLoop } from 'node:timers/promises';
 
-/**
- * Limits how many tasks run at the same time. The others wait in order. Tasks can be divided into lanes, such as one
- * for each caller. Each lane then has its own limit and its own queue.
- */
+/** Limits how many tasks run at the same time. Each lane, such as one per caller, has its own limit and queue. */
 export class Limiter {
   private readonly lanes = new Map<string, { running: number; waiting: (() => void)[] }>();
 

@@ -1,9 +1,7 @@
 /** An error that the person who starts the services can fix. The message says how. */
 export class StartError extends Error {}
 
-/**
- * Turns errors caused by an unusable or read-only data folder into a StartError. Returns all other errors unchanged.
- */
+/** Turns errors caused by an unusable data folder into a `StartError`. Returns other errors unchanged. */
 export function toStartError(error: unknown): unknown {
   const { code = '', syscall, path } = error as NodeJS.ErrnoException;
   if (path && ['EEXIST', 'ENOTDIR'].includes(code))

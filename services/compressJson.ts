@@ -1,15 +1,10 @@
 import { gzipSync } from 'node:zlib';
 import type { MiddlewareHandler } from 'hono';
 
-/**
- * Sizes of the answers that are compressed in one step. Smaller answers are not worth compressing. Larger ones would
- * block other requests, so they are left to the streaming compression that files use.
- */
+/** Smaller answers are not worth compressing. Larger ones would block other requests, so they are left to a stream. */
 const compressibleBytes = { min: 1000, max: 200_000 };
 
-/**
- * Compresses JSON answers in one step. They are short, so this takes a fraction of the time that a stream would need.
- */
+/** Compresses JSON answers in one step, which takes a fraction of the time that a stream would need. */
 export const compressJson: MiddlewareHandler = async (context, next) => {
   await next();
   const { headers: originalHeaders, status } = context.res;

@@ -9,9 +9,6 @@ interface Order {
   highestPrice?: unknown;
 }
 
-/**
- * Whether the app accepts the first offer for an order without asking the customer. It does so only for photography
- * and valuation orders with a maximum price, unless a provider has already withdrawn.
- */
+/** Whether the app accepts the first offer for an order without asking the customer. */
 export const isAcceptedAutomatically = ({ serviceCode, hasLostProvider, highestPrice }: Order) =>
   !hasLostProvider && Boolean(highestPrice) && [photographyCode, valuationCode].includes(`${serviceCode}`);

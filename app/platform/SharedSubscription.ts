@@ -63,10 +63,7 @@ export class SharedSubscription {
     return { json: data, document: { id, path: `${this.collection}/${id}`, data: decodeMap(data) } };
   }
 
-  /**
-   * Calls the listener in a microtask. So `listen` returns first, and an error in one listener does not affect the
-   * others.
-   */
+  /** Uses a microtask, so that `listen` returns first and an error in one listener does not affect the others. */
   private notify(listener: Listener, documents: FoundDocument[]): void {
     queueMicrotask(() => this.listeners.has(listener) && listener.onChange(documents));
   }

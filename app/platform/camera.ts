@@ -69,9 +69,7 @@ export class Camera {
     this.preview.srcObject = stream;
   }
 
-  /**
-   * Shows the preview in an element. Browsers pause a video when it is removed from the page, so this also resumes it.
-   */
+  /** Shows the preview in an element and resumes it, because browsers pause a video that is removed from the page. */
   showIn(container: Element): void {
     container.replaceChildren(this.preview);
     // `play` fails if the camera is closed in the meantime.

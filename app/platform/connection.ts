@@ -216,10 +216,7 @@ export class Connection {
     this.reconnectTimer = setTimeout(() => this.connect(), delay * (0.5 + Math.random() / 2));
   }
 
-  /**
-   * Pings the services. If the connection is lost and messages are waiting, reconnects immediately. Called when the
-   * phone goes online or offline, and when the page becomes visible.
-   */
+  /** Called when the phone goes online or offline, and when the page becomes visible. */
   private checkConnection(): void {
     this.failures = 0;
     if (this.isReady) this.ping();

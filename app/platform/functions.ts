@@ -4,9 +4,7 @@ import type { Json } from '#wire/encoding.ts';
 import { fetchJson } from './http.ts';
 import { identity } from './identity.ts';
 
-/**
- * Calls are never retried automatically, because after an "offline" error it is unknown whether the function has run.
- */
+/** Never retries, because after an "offline" error it is unknown whether the function has run. */
 export function callFunction(region: string, name: string, values: { [key: string]: Json } = {}): Promise<Json> {
   return identity.withToken((token) => fetchJson(`/services/functions/${region}/${name}`, { body: values, token }));
 }

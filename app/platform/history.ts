@@ -28,7 +28,7 @@ class BrowserHistory implements TabHistory {
   private isMoving = false;
   /** True while the app reloads itself or opens another app, for example to make a call. */
   private skipsUnloadDialog = false;
-  /** Where a move back past steps in an iframe should end. If it goes too far, the app goes forward to this step. */
+  /** Where a move past an iframe's steps should end. If the move goes too far, `listen` corrects it. */
   private targetStep = 0;
 
   get hasRecentGesture(): boolean {
@@ -89,9 +89,7 @@ class BrowserHistory implements TabHistory {
     location.reload();
   }
 
-  /**
-   * Makes the browser ask for confirmation before a page with unsaved input is closed or reloaded. iPhones do not ask.
-   */
+  /** Makes the browser ask before a page with unsaved input is closed or reloaded. iPhones do not ask. */
   askBeforeUnload(hasUnsavedInput: () => boolean): void {
     addEventListener('beforeunload', (event) => !this.skipsUnloadDialog && hasUnsavedInput() && event.preventDefault());
   }
@@ -110,7 +108,7 @@ class BrowserHistory implements TabHistory {
     addEventListener('popstate', ({ hasUAVisualTransition }) => {
       this.hasGestureSinceMove = false;
       this.lengthAfterMove = history.length;
-      // `move` goes back too far if the user has already gone back inside an iframe. In this case, go forward again.
+      // `history.length` stays the same when the user goes back inside an iframe, so `move` may have gone too far.
       const overshoot = this.targetStep - this.step;
       this.targetStep = 0;
       if (overshoot > 0) {

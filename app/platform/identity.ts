@@ -41,10 +41,7 @@ export class Identity {
     this.storeSignIn(undefined);
   }
 
-  /**
-   * Returns the user's token, or undefined for a guest. Renews the token first if it expires soon or if the services
-   * have rejected it (`refusedToken`).
-   */
+  /** Undefined for a guest. Renews a token that expires soon or that the services have rejected. */
   async token(refusedToken?: string): Promise<string | undefined> {
     const current = this.currentSignIn;
     if (!current || (current.token !== refusedToken && Date.now() < current.renewAt)) return current?.token;
@@ -65,10 +62,7 @@ export class Identity {
     }
   }
 
-  /**
-   * Calls `onChange` when another user signs in, on sign-out, and when the token is renewed. Passes true if another
-   * tab has caused the change. Returns a function that removes the listener.
-   */
+  /** Calls `onChange` on sign-in, sign-out and token renewal. Passes true if another tab has caused the change. */
   listen(onChange: Listener): () => void {
     this.listeners.add(onChange);
     return () => this.listeners.delete(onChange);

@@ -11,10 +11,7 @@ export class PositionError extends Error {
   }
 }
 
-/**
- * In milliseconds. Includes the time that the permission prompt is open, unless `waitsForPrompt` is set. The browser's
- * own `timeout` option never includes it.
- */
+/** Includes the time for the permission prompt, which the browser's own `timeout` option leaves out. */
 const positionTimeoutMs = 10_000;
 
 export const location = {
@@ -29,10 +26,7 @@ export const location = {
     }
   },
 
-  /**
-   * Returns the position. If the user has not decided about the permission yet, they are asked first. With
-   * `waitsForPrompt`, there is no time limit for their answer. Rejects with a PositionError.
-   */
+  /** With `waitsForPrompt`, users have unlimited time to answer the permission prompt. Rejects with a PositionError. */
   position({ isExact, waitsForPrompt = false }: { isExact: boolean; waitsForPrompt?: boolean }): Promise<GeoPoint> {
     return new Promise((resolve, reject) => {
       const fail = (reason: PositionFailure) => reject(new PositionError(reason));
@@ -52,10 +46,7 @@ export const location = {
     });
   },
 
-  /**
-   * Calls `onMove` with each new position until the returned function is called. Errors are ignored, so
-   * request the location permission first.
-   */
+  /** Calls `onMove` until the returned function is called. Ignores errors, so request the location permission first. */
   follow(onMove: (position: GeoPoint) => void): () => void {
     const { geolocation } = navigator;
     const watchId = geolocation.watchPosition(
@@ -75,15 +66,10 @@ export const location = {
     );
   },
 
-  /**
-   * Calls `onChange` when the permission changes. Also calls it when the user returns to the app, because they may have
-   * switched on location services in the phone's settings.
-   */
+  /** Also calls `onChange` when the user returns to the app, because location services may have been switched on. */
   async watch(onChange: () => void): Promise<void> {
     const notifyIfDecided = async () => {
-      // Do nothing while the app is hidden, because this function runs again when the user returns. Also do nothing
-      // until the user has allowed or denied access, because `onChange` reads the position, which could open the
-      // permission prompt.
+      // Before the user has decided, `onChange` could open the permission prompt, because it reads the position.
       if (!globalThis.document?.hidden && /granted|denied/.test(String(await location.permission()))) onChange();
     };
     globalThis.document?.addEventListener('visibilitychange', notifyIfDecided);

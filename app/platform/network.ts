@@ -48,10 +48,7 @@ export const network = {
     isUnreachable = true;
   },
 
-  /**
-   * Calls `listener` as soon as the services can be reached again. Only works after `reportUnreachable`: otherwise,
-   * `listener` is never called. Returns a function that removes the listener.
-   */
+  /** Only works after `reportUnreachable`. Returns a function that removes the listener. */
   onReachableAgain(listener: () => void): () => void {
     if (!isUnreachable) return () => {};
     returnListeners.add(listener);

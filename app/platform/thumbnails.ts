@@ -66,10 +66,7 @@ function seekToFirstFrame(player: HTMLVideoElement, url: string): Promise<void> 
   });
 }
 
-/**
- * Shrinks the picture to a square: first its height, and then its width. This avoids a canvas as large as the photo,
- * which some phones do not allow.
- */
+/** Shrinks first the height and then the width, because some phones allow no canvas as large as the photo. */
 function shrinkToSquare(picture: ImageBitmap): Promise<Blob> {
   const { width, height } = picture;
   const rows = whiteCanvas(width, thumbnailSize);

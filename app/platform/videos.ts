@@ -10,10 +10,7 @@ const maxSide = 1280;
 
 let latestCompression: Promise<unknown> = Promise.resolve();
 
-/**
- * Compresses a video to MP4. Returns the original file if compressing fails, loses the sound or does not make the file
- * smaller. Videos are compressed one at a time.
- */
+/** Returns the original file if compressing fails, loses the sound or does not make the file smaller. */
 export function compressVideo(video: File): Promise<File> {
   const smaller = latestCompression.then(() => compress(video)).catch(() => video);
   latestCompression = smaller;

@@ -8,18 +8,12 @@ const allowedProtocols = new Set(['http:', 'https:', 'tel:', 'mailto:', 'sms:', 
 
 /** A window that was opened within a user gesture and waits for its address. */
 interface PendingWindow {
-  /**
-   * Shows a web page in the window. Returns false if the browser has blocked the window, if the user has closed it, or
-   * if the address does not lead to a web page.
-   */
+  /** Returns false if the window is blocked or closed, or if the address does not lead to a web page. */
   show(address: string): boolean;
   close(): void;
 }
 
-/**
- * Must be called within the user gesture itself, because browsers block windows that are opened later. Until `show` is
- * called, the window displays `placeholder`.
- */
+/** Must be called within the user gesture itself, because browsers block windows that are opened later. */
 export function openPendingWindow(placeholder = ''): PendingWindow {
   const openedWindow = window.open('', '_blank');
   // In browsers inside other apps, `window.open` sometimes opens no new window and returns the current one.
@@ -48,10 +42,7 @@ function showPlaceholder(text: string, page: Document): void {
   page.body.textContent = text;
 }
 
-/**
- * Opens a web page in a new window, or in place of the app if the browser allows no other window. Addresses
- * such as `tel:` open in another app. Returns false if the address is invalid or unsafe.
- */
+/** Opens a page in a new window or, if that is blocked, in place of the app. Returns false for unsafe addresses. */
 export function openExternal(address: string): boolean {
   const url = parseSafeUrl(address);
   if (!url) return false;

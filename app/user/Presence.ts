@@ -3,9 +3,7 @@ import { ProviderRepo } from '#core/repositories/ProviderRepo.ts';
 import { visibility } from '#platform/visibility.ts';
 import { Timestamp } from '#wire/values.ts';
 
-/**
- * Keeps the user's stored `last_seen` up to date: "now" while the app is visible, and then the time when it was hidden.
- */
+/** Keeps `last_seen` up to date: "now" while the app is visible, and then the time when it was hidden. */
 export class Presence {
   private isOnline = false;
   private hasEnded = false;

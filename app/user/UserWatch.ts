@@ -15,10 +15,7 @@ import { identity } from '#platform/identity.ts';
 import { tabPreferences } from '#platform/preferences.ts';
 import { Presence } from './Presence.ts';
 
-/**
- * Starts a `UserWatch` for each user who signs in, and ends it when they sign out. To stop watching users, call the
- * returned function.
- */
+/** Watches the account of each user from sign-in to sign-out. Returns a function that stops watching. */
 export function watchUsers(): () => void {
   let watch: UserWatch | undefined;
   const watchUser = (uid: string | undefined) => {
@@ -48,10 +45,7 @@ class UserWatch {
     this.stopListening = UsersRepo.instance.getUserStream(uid).subscribe((user) => this.handleAccountUpdate(user));
   }
 
-  /**
-   * Called when the user has signed out. Marks them as offline, unless they were signed out because the account was
-   * deleted or is now used on another device.
-   */
+  /** Called after the sign-out. `isStopped` is true if the account was deleted or is now used on another device. */
   end(): void {
     if (!this.isStopped) this.presence.leave();
     this.stop();

@@ -48,17 +48,13 @@ const maxTries = 5;
  */
 const maxUnconfirmed = 5;
 
-/**
- * SQL condition for a time within the last `period`, such as '5 minutes'. Excludes times more than a minute in the
- * future, which were stored before the clock was set back.
- */
+/** SQL condition for a time within the last `period`. Ignores future times, stored while the clock was fast. */
 const isRecent = (column: string, period: string) =>
   `${column} BETWEEN now() - interval '${period}' AND now() + interval '1 minute'`;
 
 /**
- * SQL condition for codes that are unused, less than five minutes old, and the newest for their number and network.
- * Newer codes for other networks are ignored, so strangers cannot invalidate a user's code. The number of wrong
- * attempts is not checked here.
+ * SQL condition for unused codes that have not expired or been replaced. Requests from other networks do not replace a
+ * code, so strangers cannot invalidate it. The number of wrong attempts is not checked here.
  */
 const isOpen = `NOT is_used AND ${isRecent('sent', '5 minutes')} AND id = (
   SELECT max(id) FROM codes AS same WHERE same.number = codes.number AND same.sender IS NOT DISTINCT FROM codes.sender

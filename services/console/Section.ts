@@ -11,10 +11,7 @@ export type Section = {
   name: string;
   title: Text;
   icon: IconDefinition;
-  /**
-   * Creates the routes of the section. GET routes return a page with `context.render(<Page />)`. POST routes handle a
-   * submitted form and usually return `context.redirect(…)`.
-   */
+  /** GET routes return a page with `context.render(<Page />)`, POST routes usually `context.redirect(…)`. */
   createPages(services: Services): Hono;
 };
 

@@ -49,10 +49,7 @@ type DecisionSectionOptions = {
     /** An additional condition in SQL. */
     where?: string;
   }[];
-  /**
-   * Returns the fields from which the list takes a document's title and picture. By default, all fields of the
-   * document.
-   */
+  /** Returns the fields from which the list takes a document's title and picture. Default: all fields. */
   getPreviewData?(document: StoredMap): StoredMap | undefined;
   /** The field with the picture to show. By default the first picture in the document. */
   pictureField?: string;

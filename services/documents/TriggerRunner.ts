@@ -12,10 +12,7 @@ import { maxAttempts } from './tables.ts';
 
 type RegisteredTrigger = Trigger & { matchPath: ReturnType<typeof pathMatcher> };
 
-/**
- * How often to look for failed or interrupted trigger runs. Each time, an instance also extends its claims on the runs
- * that it is working on, because a claim expires after 20 seconds.
- */
+/** The interval must be well below 20 seconds, or other instances repeat trigger runs that are still in progress. */
 const retryIntervalMs = 5000;
 /** Maximum number of unfinished trigger runs to retry at once, so that a large backlog does not block the services. */
 const batchSize = 500;
@@ -30,20 +27,14 @@ type LeftoverRun = { id: string; trigger: string; path: Path; tries: number } & 
 
 export class TriggerRunner {
   private readonly triggers = new Map<string, RegisteredTrigger>();
-  /**
-   * The latest trigger run for each document. The next run for the same document waits for it, so that triggers see the
-   * changes in order.
-   */
+  /** The latest trigger run for each document. The next one waits for it, so that triggers see changes in order. */
   private readonly latestRuns = new Map<Path, Promise<void>>();
   /** Ids of the trigger runs that this instance is working on. */
   private readonly claimedRuns = new Set<string>();
   private retrying: Promise<void> | undefined;
   /** Names of the triggers whose unfinished runs have not been retried since the services started. */
   private readonly triggersToRetry = new Set<string>();
-  /**
-   * Unfinished trigger runs up to this id are retried immediately after a start. With a database server, this is '0',
-   * so that no run is repeated while another instance is working on it.
-   */
+  /** Trigger runs up to this id are retried immediately after a start. '0' if other instances may be running them. */
   private lastRunBeforeStart = '0';
   private isShuttingDown = false;
   /**
@@ -90,8 +81,7 @@ export class TriggerRunner {
   }
 
   private async retryLeftoverRuns(): Promise<void> {
-    // The first retry after a start includes runs that have already failed `maxAttempts` times, because the fault may be
-    // fixed by now. Runs up to `lastRunBeforeStart` are retried even if they are not due yet.
+    // After a start, also retry runs that have failed `maxAttempts` times, because the fault may be fixed by now.
     const names = [...this.triggersToRetry];
     if (names.length) await this.claimAndRun(names, `(${isDue} OR id <= ${this.lastRunBeforeStart})`);
     for (const name of names) this.triggersToRetry.delete(name);

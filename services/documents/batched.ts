@@ -1,7 +1,4 @@
-/**
- * Batches all calls made within one iteration of the event loop into a single call of `handleBatch`. Every caller gets
- * its result.
- */
+/** Combines all calls made within one iteration of the event loop into a single call of `handleBatch`. */
 export function batched<T, R>(handleBatch: (items: T[]) => Promise<R>): (item: T) => Promise<R> {
   let batch: { items: T[]; result: Promise<R> } | undefined;
   const startBatch = () => {

@@ -20,10 +20,7 @@ import { applyWrite } from './applyWrite.ts';
 import type { Row, RuleQuery, Store } from './store.ts';
 import type { Watches, WatchTarget } from './watches.ts';
 
-/**
- * Maximum number of reads that one caller can run at once, over all connections. Writes have a separate limit of the
- * same size. Loading a live document counts as a read. Queries have their own queue.
- */
+/** Maximum number of reads that a caller can run at once, over all connections. Writes have an equal limit. */
 const maxRunningPerCaller = 4;
 /**
  * Maximum number of waiting requests per caller, so that one caller cannot fill the memory. After a query, an
@@ -48,10 +45,7 @@ export function createDocumentsTopic(
     find: async (query) => (await store.query(query)).map(({ data }) => data),
   };
 
-  /**
-   * Checks a read or query against the rules. Returns a function that reduces the found rows to what the caller may
-   * see.
-   */
+  /** Checks a read or query against the rules. Returns a function that removes what the caller may not see. */
   async function authorize(caller: Caller, target: WatchTarget, isLive: boolean) {
     if ('read' in target)
       return async ([row]: Row[]): Promise<FoundJson[]> => {
@@ -99,10 +93,7 @@ export function createDocumentsTopic(
     });
   }
 
-  /**
-   * Stores proof that the found national sign-on belongs to the caller. Only the owner knows the secret signature that
-   * the query must contain.
-   */
+  /** Stores proof that a national sign-on belongs to the caller, who has found it by its secret signature. */
   async function storeSignOnProof(caller: LiveCaller, [found]: FoundJson[], requestId: string): Promise<void> {
     if (!caller.uid || !found) return;
     const data = { signature: `${found.data.signature}` };
@@ -167,7 +158,7 @@ export function createDocumentsTopic(
       const onRows = (rows: Row[]) => {
         const isSendQueued = unsent !== undefined;
         unsent = rows;
-        // The first result is sent inside the `limitSends` call below, so it must not wait for another turn.
+        // For the first result, the call of `limitSends` below already holds a slot.
         if (!sending) sending = sendUnsent().catch(fail);
         else if (!isSendQueued) sending = sending.then(() => limitSends(sendUnsent)).catch(fail);
         return sending;
@@ -176,18 +167,14 @@ export function createDocumentsTopic(
         const { firstRead, stop } = watches.watch(target, { lane: caller.lane, onRows, onError: fail });
         onEnd(stop);
         await firstRead;
-        // If the database is unreachable, the first result arrives only after this `limitSends` call has ended. Set
-        // `sending`, so that `onRows` then sends the result in a `limitSends` call of its own.
+        // If the database is unreachable, the first result comes later. `onRows` must then call `limitSends` for it.
         sending ??= Promise.resolve();
       });
     },
   };
 }
 
-/**
- * Returns a function that sends the result of a live document or query to the app: at first all of it, and then only
- * the documents that have changed.
- */
+/** Returns a function that first sends all documents of a result, and then only those that have changed. */
 function createChangeSender(
   toVisible: (rows: Row[]) => Promise<FoundJson[]>,
   send: (update: SubscriptionUpdate) => void,
@@ -218,9 +205,7 @@ function cacheReads(read: OtherDocuments['read']): OtherDocuments['read'] {
   };
 }
 
-/**
- * Limits for one request, far above what the app needs. `queryLength` is the length of the encoded query in characters.
- */
+/** Limits for one request, far above what the app needs. `queryLength` is in characters. */
 const requestLimits = { conditions: 10, queryLength: 50_000, writes: 5000 };
 
 function parseQuery(message: { query: Json }): Query {

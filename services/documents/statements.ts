@@ -41,10 +41,7 @@ export function selectDocuments(query: Query, selected = columns): Statement {
   return statement;
 }
 
-/**
- * Like `selectDocuments`, but limits the size of the result. If the result exceeds `limits`, the statement returns a
- * single row with `larger` set instead of the documents.
- */
+/** Like `selectDocuments`, but if the result exceeds `limits`, returns a single row with `larger` set instead. */
 export function selectLimited(limits: { documents: number; bytes: number }, query: Query): Statement {
   const limit = Math.min(query.limit ?? Number.POSITIVE_INFINITY, limits.documents + 1);
   const statement = selectDocuments({ ...query, limit }, `${columns}, size`);

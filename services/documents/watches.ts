@@ -27,10 +27,7 @@ type ViewerState = {
 const retryDelayMs = 1000;
 
 export class Watches {
-  /**
-   * The outer keys are the paths of the watched documents and the queried collections. The inner keys are the encoded
-   * queries, or an empty text for a document.
-   */
+  /** The inner keys are the encoded queries of a collection, or an empty text for a document. */
   private readonly watchesByPath = new Map<Path, Map<string, Watch>>();
 
   constructor(
@@ -119,13 +116,10 @@ class Watch {
     return this.loading !== undefined || this.rows.has(id) || (row !== undefined && this.mayMatch(row.data));
   }
 
-  /**
-   * Sends a changed document to its viewers, unless they already have this version or a newer one. After a creation or
-   * deletion, there are no two versions to compare, so the document is read again. This also happens if it is being
-   * read at the moment, because the result may lack the change.
-   */
+  /** Sends a changed document to its viewers. */
   update(row: Row | undefined): void {
     const knownRow = row && this.rows.get(row.id);
+    // Read the document again if it was created or deleted, or if a running read may lack the change.
     if (!knownRow || this.loading) this.reload();
     else if (row.version > knownRow.version) {
       this.storeRows([row]);
@@ -137,10 +131,7 @@ class Watch {
     if (!this.isReloadDue) this.queueReload(this.viewers.keys());
   }
 
-  /**
-   * Reads the document, or adds the query to `queryQueue` for these viewers. If the query is already waiting there for
-   * other viewers, it runs only once, as early as possible, and updates all of them.
-   */
+  /** Reads a document immediately. A query waits in `queryQueue`, and runs only once for all waiting viewers. */
   private queueReload(viewers: Iterable<Viewer>): void {
     this.isReloadDue = true;
     if (this.loading) return;
@@ -195,10 +186,7 @@ class Watch {
     return row ? [row] : [];
   }
 
-  /**
-   * Stores the rows that were read, keeping the existing objects of unchanged documents. Returns whether anything
-   * changed.
-   */
+  /** Stores the rows, but keeps the objects of unchanged documents. Returns whether anything changed. */
   private storeRows(rows: Row[]): boolean {
     const previous = [...this.rows.values()];
     const current = rows.map((row) => {

@@ -83,9 +83,7 @@ export async function openFileStore({ settings, sql, runHourly, onShutdown }: Se
       if (removed) await rm(join(contentFolder, removed.content), { force: true });
     },
 
-    /**
-     * Stores a file, completely or not at all. An existing file at this path is replaced, and its URL stays the same.
-     */
+    /** Stores a file, or replaces it without changing its URL. A failed upload changes nothing. */
     async write(path: string, content: Readable, type?: string) {
       checkPath(path);
       const name = randomUUID();
@@ -135,10 +133,7 @@ async function saveUpload(content: Readable, file: string) {
   }
 }
 
-/**
- * Deletes uploads that were interrupted when the services stopped. Files from the last hour are kept, because another
- * instance may still be receiving them.
- */
+/** Keeps files from the last hour, because another instance may still be receiving them. */
 async function deleteIncompleteUploads(folder: string): Promise<void> {
   const anHourAgo = Date.now() - 3_600_000;
   for (const name of await readdir(folder)) {

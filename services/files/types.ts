@@ -32,10 +32,7 @@ export function detectType(head: Buffer): string {
   return signatures.find(([, bytes]) => bytes.test(text))?.[0] ?? unknownType;
 }
 
-/**
- * Whether browsers may open files of this type: pictures, sound, video and PDF. Other files could run scripts there, so
- * they can only be downloaded.
- */
+/** Whether browsers may open files of this type. Others could run scripts there, so they can only be downloaded. */
 export function canOpenInBrowser(type: string): boolean {
   return /^(image\/(?!svg)|audio\/|video\/|application\/pdf$)/.test(type);
 }

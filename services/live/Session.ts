@@ -18,10 +18,7 @@ type Subscription = {
 };
 
 type SessionContext = {
-  /**
-   * The lane of the connection until the caller signs in. The requests of a lane wait in one queue and share a rate
-   * limit. Guests on the same network share a lane.
-   */
+  /** The queue and rate limit until the caller signs in, shared by guests on the same network. */
   guestLane: string;
   services: Pick<Services, 'identity'>;
   topics: ReadonlyMap<string, LiveTopic>;
@@ -33,10 +30,7 @@ const policyViolationCloseCode = 1008;
 const minuteMs = 60_000;
 /** Maximum length of the id by which a running app identifies itself, in characters. Longer ids are ignored. */
 const maxAppIdLength = 50;
-/**
- * The first message of a connection, which holds the user's token, is exempt from the rate limit if it has at most this
- * many characters.
- */
+/** The first message holds the user's token. Up to this length, it is exempt from the rate limit. */
 const maxExemptLength = 5000;
 
 /** Limits per connection, far above what an app needs, even with a long list of chats. */

@@ -27,10 +27,7 @@ export class Sessions {
   private readonly connections = new Set<Connection>();
   /** The newest connection of each running copy of the app, by `appId`. */
   private readonly latestByApp = new Map<string, Connection>();
-  /**
-   * Number of characters received recently, by lane. Each user has their own lane, and guests on the same network share
-   * one.
-   */
+  /** Number of characters received recently, by lane: one for each user, or for all guests on the same network. */
   private readonly receivedByLane = new Map<string, number>();
 
   constructor(private readonly maxUnreadBytes = limits.unreadBytes) {}
@@ -72,10 +69,7 @@ export class Sessions {
     return (this.receivedByLane.get(lane) ?? 0) > limits.receivedLength;
   }
 
-  /**
-   * Closes the connection with the most unread data if all connections together exceed the limit. Call this after
-   * sending a message to a session.
-   */
+  /** Closes the connection with the most unread data if all connections together exceed the limit. */
   enforceUnreadLimit({ unreadBytes }: Connection): void {
     // Compute the total only if this session exceeds its equal share of the limit. While no session does, the total
     // cannot exceed the limit either.

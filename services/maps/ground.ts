@@ -24,10 +24,7 @@ const tolerance = 1.6;
 
 export type GroundLayer = 'world' | 'regions' | 'cities' | 'districts' | 'district-names' | 'roads' | 'landmarks';
 
-/**
- * Creates the encoder for the tiles of the base map. Each tile contains only the layers that the style shows at its
- * zoom.
- */
+/** Encodes the tiles of the base map. Each tile contains only the layers that the style shows at its zoom. */
 export function createGroundEncoder() {
   const world = JSON.parse(geoFile('world.geojson').toString()) as FeatureCollection;
   return createTileEncoder<GroundLayer>({

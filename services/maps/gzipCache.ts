@@ -8,10 +8,7 @@ type Gzipped = Uint8Array<ArrayBuffer>;
 /** Estimated memory in bytes that an entry needs in addition to its content. */
 const entryOverhead = 200;
 
-/**
- * Creates a cache for generated content, stored in gzip format. `maxBytes` limits its size; the least recently
- * used entries are removed first. Simultaneous requests for an entry generate it only once.
- */
+/** Creates an LRU cache of gzipped content. Simultaneous requests for an entry generate it only once. */
 export function createGzipCache(maxBytes: number): (key: string, make: () => Uint8Array | string) => Promise<Gzipped> {
   const entries = new Map<string, Gzipped>();
   const pending = new Map<string, Promise<Gzipped>>();

@@ -25,10 +25,7 @@ const versionedFiles = [
   ...readdirSync(new URL('geo', folder)).map((file) => `geo/${file}`),
 ];
 
-/**
- * Version of the map data: a hash of the data and of the code that creates the tiles. All URLs of map data contain it,
- * because browsers cache the data permanently.
- */
+/** Hash of the map data and the code for the tiles. Part of all map URLs, because browsers cache them permanently. */
 export const mapVersion = versionedFiles
   .reduce((hash, file) => hash.update(readFileSync(new URL(file, folder))), createHash('sha256'))
   .digest('hex')

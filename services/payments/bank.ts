@@ -9,9 +9,7 @@ import type { Services, Transaction, Trigger } from '../Services.ts';
 import { testCards } from './cards.ts';
 import { acceptPayment, declinePayment, keepPaymentOpen } from './records.ts';
 
-/**
- * A payment that the simulated bank has to accept or decline. The bank recognizes test cards by their last four digits.
- */
+/** A payment for the simulated bank, which recognizes test cards by their last four digits. */
 export type BankRequest = {
   payment: Path;
   last4: string;
@@ -24,10 +22,7 @@ export type BankRequest = {
 
 const requestPath = (id: string) => `bank_questions/${id}`;
 
-/**
- * Stores a request to the bank and returns its id. Only the payer's app gets this id, so no other user can open the
- * bank's page.
- */
+/** Returns the id of the stored request. Only the payer's app gets it, so no other user can open the bank's page. */
 export async function askBank({ write }: Transaction, request: BankRequest): Promise<string> {
   const id = newId(32);
   await write({ kind: 'replace', path: requestPath(id), data: request });

@@ -46,10 +46,7 @@ type Fee = {
   isRepeatable?: boolean;
   /** The route where users see what they have paid for. Without one, they see it only in their list of fees. */
   detailsRoute?(id: string): string;
-  /**
-   * Whether the fee is owed in the item's current state. The services then add it as unpaid to the payer's list of
-   * fees.
-   */
+  /** Whether the fee is owed in the item's current state. If so, it appears in the payer's list of fees. */
   isDue?(item: StoredMap): boolean;
   /** Whether the item was deleted or cancelled, so that it need not be paid for. */
   isDeleted?(item: StoredMap): boolean;
@@ -126,10 +123,7 @@ export function feeOf(name: string) {
   return fee;
 }
 
-/**
- * Returns the fee for a payment case, or undefined if the payment case is unknown. Some bank transfers have the payment
- * case "null", because the app did not know what the user has paid for.
- */
+/** Some bank transfers have the payment case "null", because the app did not know what the user has paid for. */
 export function findFee(name: string) {
   const paymentCase = PaymentCase.find((known) => known === name);
   return (

@@ -7,10 +7,7 @@ import type { Transaction } from '../Services.ts';
 import { findDebt, findMovements, isPaid } from './debts.ts';
 import { feeOf, type Payment } from './fees.ts';
 
-/**
- * Finds the item that a payment is for, such as an order. Returns undefined if the item does not exist, or if this type
- * of payment is for items of another collection.
- */
+/** Finds the item that a payment is for. Ignores an item whose collection does not match the type of payment. */
 export async function findItem({ read }: Transaction, { paymentCase, item: path }: Payment) {
   const { collection } = feeOf(paymentCase);
   const [root, ...ids] = path.split('/');
@@ -39,8 +36,7 @@ export async function checkOwed(documents: Transaction, payment: Payment): Promi
  */
 async function isPaidFor(documents: Transaction, payment: Payment, item: StoredMap) {
   const { changesWhenPaid = {}, isDue, isRepeatable } = feeOf(payment.paymentCase);
-  // If the item is not marked as paid, the fee is unpaid. Fees with `isDue` are an exception, because some older orders
-  // were paid without being marked. The services add these fees to the user's list of fees, so only check that list.
+  // Skip this check for fees with `isDue`, because some older orders were paid without being marked as paid.
   if (!isDue && Object.entries(changesWhenPaid).some(([key, value]) => item[key] !== value)) return false;
   const movements = await findMovements(documents, payment);
   if (findDebt(payment, movements).length > 0) return false;

@@ -30,10 +30,7 @@ export function paymentRecord(charge: Charge, status: 'Pending' | 'Success'): St
   };
 }
 
-/**
- * Returns the id that the app has chosen for a payment. Retries of the payment have the same id, so the user is charged
- * only one time. Older apps send no id and get a new one.
- */
+/** Retries of a payment have the same id, so the user is charged only once. Older apps send no id. */
 export function parsePaymentId(value: Json | undefined): string {
   if (value === undefined) return newId();
   if (typeof value === 'string' && /^\w{20,40}$/.test(value)) return value;

@@ -17,10 +17,7 @@ const isRecent: Test = ({ before }) => {
 /** Allows only the author to change a document, and only within `correctionPeriodMs` after its creation. */
 export const isCorrectionBy = (authorKey: string): Test => all(callerIs(authorKey), keeps('date_time'), isRecent);
 
-/**
- * Whether nothing has happened to an order or request yet: nobody has accepted or approved it, and it has no completed
- * or pending payment.
- */
+/** Whether an order or request is not accepted, approved or paid yet, and has no pending payment. */
 export const isUnprocessed: Test = async ({ uid, path, before = {}, find }) => {
   const { order_status: status = 'draft', is_offered, is_approved, is_paid, is_pending } = before;
   if (status !== 'draft' || [is_offered, is_approved, is_paid, is_pending].includes(true)) return false;

@@ -70,10 +70,7 @@ const ownDocuments: Rule = { find: isOneself, read: isOneself, write: isOneself,
 /** Whether the platform has blocked the user. Blocked users can still use their own data and contact support. */
 const isBlocked: Test = async ({ uid, read }) => uid !== undefined && (await read(`users/${uid}`))?.is_blocked === true;
 
-/**
- * Maximum number of ratings by one user for the same person or district. After each new rating, a trigger reads all
- * ratings again, so thousands of them would slow down the services.
- */
+/** By one user for the same person or district. Limited because a trigger reads all ratings after each new one. */
 const maxRatings = 100;
 const isBelowRatingLimit =
   (reviewerKey: string): Test =>
@@ -90,10 +87,7 @@ const ratings: Rule = {
   create: all(callerIs('reviewer_id'), not(isOneself), hasRating, not(isBlocked), isBelowRatingLimit('reviewer_id')),
   update: all(isCorrectionBy('reviewer_id'), hasRating, not(isBlocked)),
 };
-/**
- * Whether the ratings of all topics, such as streets or internet, are valid. A topic that was not rated can be missing
- * or null.
- */
+/** Topics, such as streets or internet, can be left without a rating. */
 const hasValidTopicRatings: Test = ({ after = {} }) =>
   Object.entries(after).every(
     ([key, stars]) => !key.endsWith('_rating') || stars === null || parseStars(stars) !== undefined,
@@ -146,10 +140,7 @@ const isOwnIdentity: KeyTest = async (userid, { params, read, find }) => {
   return accounts.every(({ uid }) => uid === params.uid) && signOns.some((signOn) => signOn.userid === userid);
 };
 
-/**
- * Users can only be found by their national number shortly after a sign-on with this number. The app needs this query
- * only then, to check whether the person already has an account.
- */
+/** Searching for a user by national number is allowed only shortly after a sign-on with this number. */
 const hasRecentSignOnIfNeeded: Test = async ({ query, find }) => {
   const condition = query?.where?.find(({ key }) => key === 'nafazUserId');
   if (!condition) return true;
@@ -167,10 +158,7 @@ const hasVerifiedNumber: Test = async ({ uid, document, read }) => {
   return typeof number === 'string' && (await read(`phone_numbers/${number}`))?.uid === uid;
 };
 
-/**
- * National sign-ons can only be queried by their signature, which is long, random, and known only to the app that
- * started the sign-on.
- */
+/** Only the app that started a national sign-on can query it, because the signature is long and random. */
 const queriesBySignature: Test = ({ query }) => {
   const [condition, ...others] = query?.where ?? [];
   return (

@@ -28,10 +28,7 @@ export const listOf =
   (value) =>
     Array.isArray(value) && value.every(type);
 
-/**
- * Tests the values of the given keys, which are separated by spaces. Unchanged values are accepted, because they may
- * have been stored before this check existed.
- */
+/** Tests the values of space-separated keys. Accepts unchanged values, which may be older than this check. */
 export function haveTypes(...typesAndKeys: (readonly [type: ValueType, keys: string])[]): Test {
   const typesByKey = new Map(
     typesAndKeys.flatMap(([kind, keys]) => keys.split(' ').map((key) => [key, kind] as const)),

@@ -22,10 +22,7 @@ import {
   storey,
 } from './tags.ts';
 
-/**
- * A condition and its fallbacks, the strictest first. The search uses the first one that leaves at least one result. An
- * empty list has no effect.
- */
+/** A condition and its fallbacks, the strictest first. The search uses the first one that leaves a result. */
 export type Preference = Condition[];
 
 /** `buildQueriesWithFilters.ts` replaces this preference with the chosen filters. */
@@ -49,12 +46,10 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   const clearPrices = prices.filter(isUnambiguous);
   const affordable = clearPrices.map((ranges) => withMargin(ranges, 1.2));
   const wantsHouse = kinds.some(isHouse);
-  // True for a district, road or landmark. For a large town alone, `namedPlace` has no fallbacks. For a small town,
-  // `namedTown` is empty.
+  // Also true for a road or landmark. A text with only a town fails one of the two checks.
   const namesDistrict = namedTown.length > 0 && namedPlace.length > 1;
-  // For "flat in Al Malqa, 25,000", if no flat there is within the budget, two groups are shown: flats in Al Malqa that
-  // cost up to 50 % more, and flats around it that are within the budget. For houses, or if the text names several
-  // kinds of property, only the second group is shown.
+  // Whether results in the named district may cost up to 50 % more than the budget if nothing there is affordable.
+  // Affordable results from the surrounding area are shown too.
   const mayCostMore = namesDistrict && clearPrices.length > 0 && kinds.length <= 1 && !wantsHouse;
   const [district] = (mayCostMore && namedPlace[0]?.tsqueries) || [];
   const inDistrict = (ranges: NumberRange[], factor: number) =>
@@ -62,8 +57,7 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   const affordableInDistrict = district
     ? [1, 1.2].map((factor) => ({ ranges: clearPrices.map((ranges) => inDistrict(ranges, factor)) }))
     : [];
-  // Place names are left out, because `location` covers them. "For rent" and "for sale" are preferences only if they
-  // apply to one of several kinds, as in "a villa for sale or a flat for rent". Otherwise they are hard filters.
+  // "For rent" is a hard filter, unless it applies to one of several kinds: "a villa for sale or a flat for rent".
   const wordGroups = features.map(({ anyOf, appliesToKinds }) => {
     const isPreference = (word: string) => isFeature(word) && (appliesToKinds || tagTypeOf(word) !== 'for');
     return { words: anyOf.filter((word) => isPreference(word) || remainingWords.includes(word)), appliesToKinds };
@@ -75,8 +69,7 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   return [
     // The distance comes before the typed kind: a villa nearby is better than a house at the other end of the country.
     nearby,
-    // Unless the home is rented by the night, its kind comes before the rental period: for "flat by the month", a flat
-    // by the year is better than a house by the month.
+    // A flat by the year is a better result for "flat by the month" than a house by the month.
     periods.includes(nightly) ? [] : similarKind,
     filterPlaceholder,
     matchAnyTag(periods),
@@ -86,8 +79,7 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     // In a named town, the type of tenant comes before the exact place: a flat for families is of no use to a single
     // person. Without a named town, the distance is more important.
     namedTown.length > 0 ? acceptsTenants(tagsOfType('has').filter(isTenant)) : [],
-    // If the district has no home within the budget, the area around it is searched too. Houses need no such check,
-    // because their price is already a preference further up in this list.
+    // If nothing in the district is within the budget, the area around it is searched too.
     ...(namesDistrict && !wantsHouse ? affordable.map((price) => [{ ...price, isCheckOnly: true as const }]) : []),
     expectHome(criteria, remainingWords),
     kinds.length > 1 ? widenForAllKinds(namedPlace, kinds) : [...affordableInDistrict, ...namedPlace],
@@ -115,16 +107,13 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   ];
 }
 
-/**
- * If the named place has none of the typed kinds of property, a larger area that has all of them is better than a
- * smaller one that has only some.
- */
+/** If the named place has no results, prefers a larger area with all typed kinds of property to one with only some. */
 const widenForAllKinds = ([place, ...widerAreas]: Preference, kinds: string[]): Preference =>
   place ? [place, ...widerAreas.map((area) => ({ ...area, requiredKinds: kinds })), ...widerAreas] : [];
 
 /**
  * If the text has only a deal and a place, such as "for rent in An Nakheel", widens the area until the results include
- * a home, because the user probably wants one. Other kinds of property are shown too. With "for sale", land is enough.
+ * a home to rent, or a home or land to buy.
  */
 function expectHome({ kinds, periods, tagsOfType }: Criteria, remainingWords: string[]): Preference {
   const deals = tagsOfType('for');
@@ -133,10 +122,7 @@ function expectHome({ kinds, periods, tagsOfType }: Criteria, remainingWords: st
   return matchAnyTag(homes).map((condition) => ({ ...condition, isCheckOnly: true }));
 }
 
-/**
- * Many advertisements do not say whether they are for families or for singles. So only those for the other group are
- * excluded.
- */
+/** Excludes only homes for the other group, because many advertisements do not say whom they accept. */
 function acceptsTenants(tenants: string[]): Condition[] {
   const others = tenants.includes(families) ? singles : families;
   return tenants.length > 0 ? [{ tsqueries: [`(${anyOfTsquery(tenants)} | !'${others}')`] }] : [];
@@ -156,10 +142,7 @@ const typicalAreas: [kinds: string[], area: number][] = [
   [tagsOf('شاليه مستودع'), 900],
 ];
 
-/**
- * Sorts by area if the text says "small" or "large". Other sizes are not excluded, but if no result has the typed size,
- * the answer has `missesWords`.
- */
+/** Sorts by area if the text says "small" or "large", but excludes no results. */
 function preferArea({ tagsOfType, kinds }: Criteria): Preference[] {
   const isSmall = tagsOfType('small').length > 0;
   if (!isSmall && tagsOfType('large').length === 0) return [];
@@ -173,10 +156,7 @@ function preferArea({ tagsOfType, kinds }: Criteria): Preference[] {
   ];
 }
 
-/**
- * Widens a range by a factor. A price without an explicit limit ("at most") is negotiable, so it is widened by at least
- * 10 %.
- */
+/** Widens a range by a factor. A price is negotiable, unless the text contains an explicit limit such as "at most". */
 const widenRange = ({ min, max, isApproximate, ...range }: NumberRange, factor: number): NumberRange => ({
   ...range,
   min: min / factor,
@@ -189,7 +169,7 @@ const matchAnyWord = (words: string[]): Condition => ({ tsqueries: [`(${words.fl
 function tsqueriesOf(word: string): string[] {
   const tag = tagOf(word);
   if (tag?.startsWith('no:')) return [`!'${tag.replace('no:', 'has:')}'`];
-  // In the index, a kind that is a feature has a tag with "has:", such as the flat in "a villa with a flat".
+  // In "a villa with a flat", the flat is a feature. In the index, tags of features begin with "has:".
   if (tag) return [`'${tag.replace('is:', 'has:')}'`];
   // Longer words match by their beginning, without the ending: "تجارية" finds "تجاري". Short words must match exactly,
   // because otherwise "بن" would find "بنك" (bank).

@@ -36,8 +36,7 @@ export function buildQueriesWithFilters(
   if (/^(?:#|رقم|اعلان) ?\d+$/.test(parsed.text.trim())) return nameQueries;
 
   const queriesWithCategory = buildQueries(`${kept.words.join(' ')} ${typed}`, near, isInArea, kept.budget);
-  // If nothing is found, only the typed text is searched: after "flat for rent", "building" then finds buildings for
-  // sale.
+  // If "flat for rent" was chosen but no building is for rent, the text "building" finds buildings for sale.
   const queriesWithoutCategory = buildQueries(typed, near, isInArea);
   const kindFilter = matchKind(parsed, kept);
   const preferredCategory = preferCategory(chosen.category, parsed, kept);
@@ -76,13 +75,13 @@ function keepChoice({ category, facets, ranges }: ChosenFilters, parsed: ParsedT
     facets.filter(([facet]) => !isTyped(keyOf(facet))),
     keptRanges,
   );
-  // The price limit stays if the text names another kind of property, but not if it names another deal.
+  // Drop the price limit if the text changes the deal: a limit for rents does not fit sales.
   const budget = deals.some(isContradiction) ? [] : keptRanges.filter(({ key }) => key === 'price');
   return {
     /** Whether the typed kind and deal, if any, fit the category. */
     isCompatible,
     categoryTags: tags,
-    /** The words of the category that the text does not replace: "flat" of "flat for sale" if "for rent" was typed. */
+    /** Words of the category, without "for sale" if "for rent" was typed. */
     words: correctedKeywordsOf(category).filter(
       (word) => (tagTypeOf(word) === 'for' ? deals : parsed.kinds).length === 0,
     ),
@@ -90,10 +89,7 @@ function keepChoice({ category, facets, ranges }: ChosenFilters, parsed: ParsedT
     categoryInEffect: { chosenKeys: isCompatible && category ? ['category_code'] : [] } satisfies Condition,
     allFilters,
     budget,
-    /**
-     * A preference for all filters, with only the price limit as the fallback. If the text contradicts the category, at
-     * most the price limit is left.
-     */
+    /** Preference: first all filters, then only the price limit. */
     filters: [...(isCompatible ? [allFilters] : []), ...(budget.length > 0 ? [toCondition([], budget)] : [])],
   };
 }
@@ -110,19 +106,15 @@ function buildNameQueries(typed: string, { categoryTags, categoryInEffect, allFi
 const mayBeNameOrNumber = ({ mayBeName, location, text }: ParsedText) =>
   mayBeName && (location.remainingWords.length > 0 || advertisementNumber.test(text));
 
-/** Requires the deal of the chosen category, and its kind or a similar one, unless the text replaces them. */
+/** Requires the category's deal (sale or rent) and its kind or a similar one, unless the text names others. */
 function matchKind({ kinds }: ParsedText, { isCompatible, categoryTags }: KeptChoice): Condition[] {
   if (isCompatible) return categoryTags.flatMap((tag) => matchAnyTag(similarKindsOf(tag)));
-  // `buildQueries` already requires the typed kind or a similar one. For chalets and the like, this excludes similar
-  // kinds: if the chosen category is "flat for sale", the text "chalet" finds a chalet for rent rather than a rest
-  // house for sale.
+  // `buildQueries` already requires the typed kind or a similar one. Holiday homes must be of the exact kind: for
+  // "chalet", a chalet for rent is better than a cabin for sale.
   return matchAnyTag(kinds.filter(isRetreat));
 }
 
-/**
- * Prefers the exact category, or only its kind and deal if the text has a word without a tag: after "land for sale",
- * "commercial" means another category, "commercial land for sale".
- */
+/** Prefers only the kind and deal of the category if an untagged word such as "commercial" may mean another one. */
 function preferCategory(
   name: string,
   { location }: ParsedText,

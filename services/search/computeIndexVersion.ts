@@ -6,9 +6,7 @@ import { normalizations } from '../words/tokenize.ts';
 import { buildEntry } from './buildEntry.ts';
 import { hiddenCampaignKeys, indexes } from './indexes.ts';
 
-/**
- * Sample documents that together use every field from which index entries are built: a home and a commercial property.
- */
+/** Sample documents that together use every indexed field: a home and a commercial property. */
 const home: StoredMap = {
   campaign_number: 'RL0012',
   phone_number: '+966500000003',
@@ -29,11 +27,7 @@ const home: StoredMap = {
 };
 const office: StoredMap = { search_data: { category_ar: 'مكتب للإيجار' }, rooms: 3 };
 
-/**
- * Version of the index format: a hash of the table columns, the entries of two sample documents, the hidden fields, and
- * all known words and places. If it differs from the stored one, the index is rebuilt at the next start, which takes
- * minutes in a large marketplace.
- */
+/** If this version differs from the stored one, the index is rebuilt at the next start, which can take minutes. */
 export function computeIndexVersion(...columns: string[]): number {
   const entries = Object.values(indexes).flatMap((index) => [home, office].map((sample) => buildEntry(sample, index)));
   const places = [cities, districts, regions, roads];

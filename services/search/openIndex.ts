@@ -8,10 +8,7 @@ import { buildEntry } from './buildEntry.ts';
 import { computeIndexVersion } from './computeIndexVersion.ts';
 import { indexes } from './indexes.ts';
 
-/**
- * The numbers that are used most often in filters. Each one has two columns, for the smallest and the largest value of
- * an entry. Usually both are equal.
- */
+/** The numbers used most often in filters. Each has two columns: the smallest and the largest value of an entry. */
 export const commonNumbers = ['price', 'area', 'bedrooms'] as const;
 
 const narrowColumns = `

@@ -28,10 +28,7 @@ export function parseAlternatives(text: string, hasCategory: boolean) {
   const alternatives = splitAlternatives(text, hasCategory);
   return alternatives.map((owner, position) => {
     const mayShare = (other: ParsedProperty) => alternatives.indexOf(other) < position || hasNoArticle(other);
-    /**
-     * Returns the tags of the kinds that a number or feature of `owner` applies to: its own kinds, and those of the
-     * alternatives that pass `isShared`. Returns undefined if it applies to all alternatives.
-     */
+    /** Returns `appliesToKinds` for a number or feature of `owner` that some other alternatives share. */
     const kindsSharing = (isShared: (other: ParsedProperty) => boolean) => {
       const sharing = alternatives.filter((other) => other === owner || isShared(other));
       return sharing.length < alternatives.length ? sharing.flatMap(({ kinds }) => kinds) : undefined;
@@ -76,14 +73,13 @@ function splitAlternatives(text: string, hasCategory: boolean): ParsedProperty[]
 /** Whether the text after an "or" names another kind of property, and not a part or feature of the one before. */
 function isNewAlternative(last: ParsedProperty, next: ParsedProperty): boolean {
   if (!last.kind || !next.kind || last.kind === next.kind) return false;
-  // After a second kind or a "without", "or" adds a part: the annex in "a villa with a flat or an annex". Only a kind
-  // that takes precedence over the first one (`kindTags`) is an alternative: the villa in "a flat with an annex or a
-  // villa", because a villa cannot be part of a flat.
+  // "A villa with a flat or an annex" is one villa. "A flat with an annex or a villa" has two alternatives, because a
+  // villa cannot be part of a flat (`kindTags` lists villas before flats).
   const mayHaveParts = last.relatedKinds.length > 0 || orAfterNegation.test(last.text);
   return !mayHaveParts || kindTags.indexOf(last.kind) > kindTags.indexOf(next.kind);
 }
 
-/** Matches the "or" in "without a pool or". Any last word matches, because the text is split after each "or". */
+/** Matches the last word of "without a pool or", which is always "or" because the text is split there. */
 const orAfterNegation = new RegExp(`(?<=${negationPattern}\\p{L}+ )\\p{L}+$`, 'u');
 
 /** Whether an English alternative has no article, such as "villa" in "a furnished flat or villa". */

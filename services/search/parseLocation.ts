@@ -9,18 +9,15 @@ import { isSide, placeTag, similarKinds, tagsOf, tagTypeOf } from '../words/mark
 import { districtWordsIn, landmarksIn } from '../words/wordsAfter.ts';
 import { type Condition, matchAnyTag, sortByDistanceTo, withinFarRadius, withinRadius } from './conditions.ts';
 
-/**
- * Conditions for the location of a home. If a list is a preference, the search uses its first condition that leaves a
- * result.
- */
+/** A preference is a list of fallbacks: the search applies the first condition that has results. */
 type LocationConditions = {
   /** Hard filter: the region or large town of the named place. Towns next to a large town match too. */
   namedTown: Condition[];
   /** Preference: the district, road, landmark or town that the text names, and then the area around it. */
   namedPlace: Condition[];
-  /** Preference: within 150 km of the named town if it is small, or of the map's centre if the text names no place. */
+  /** Preference: within 150 km of the named small town, or of the map's centre if the text names no place. */
   nearby: Condition[];
-  /** Preference if the text names no place: within 55 km of the map's centre, as far as a large town extends. */
+  /** Preference: within 55 km of the map's centre. Only used if the text names no place. */
   sameTown: Condition[];
   /** Centre of the fallback searches, which cover a larger area. */
   center?: Point;
@@ -31,7 +28,7 @@ export const anywhere: LocationConditions = { namedTown: [], namedPlace: [], nea
 /** `remainingWords` in the result are the words that name no place. */
 export function parseLocation(words: string[], near: Point | undefined, text: string): ParsedLocation {
   const { places: namedPlaces, others: remainingWords } = placesIn(words, near, districtWordsIn(text));
-  // For chalets, the name of a district also refers to a well-known chalet district in another city: "الهدا" near Taif.
+  // A search for chalets also covers a well-known chalet district of the same name elsewhere: "الهدا" near Taif.
   const wantsRetreat = tagsOf(text).some((tag) => similarKinds.retreats.includes(tag));
   const places = wantsRetreat ? [...namedPlaces, ...placesIn(words).places.filter(isChaletDistrict)] : namedPlaces;
   const placeWords = words.filter((word) => !remainingWords.includes(word));
@@ -65,10 +62,7 @@ function matchMapArea(words: string[], near?: Point): LocationConditions {
   };
 }
 
-/**
- * Matches homes in the named district, at the named street or near the named landmark. `isNearPlace` is set for "near Al
- * Malaz", and `isPublicPlace` for a university, an airport and other places that have no homes inside.
- */
+/** Matches homes in a district, on a street or near a landmark. Public places, such as airports, contain no homes. */
 function matchDistrict(
   places: Address[],
   { spot, district, center }: Address,
@@ -113,10 +107,7 @@ function matchLargeTowns(
   return { ...anywhere, namedTown, namedPlace: isNearPlace ? [] : matchCities(towns), center };
 }
 
-/**
- * Prefers homes in the town, and then homes near it. If the text may not mean the town (`isSure` is false), the last
- * fallback is homes near the centre of the map.
- */
+/** Prefers homes in the town, then homes near it. If `isSure` is false, homes near the centre of the map come last. */
 function matchSmallTown(town: Address, isSure: boolean, near?: Point): LocationConditions {
   const inOrNearTown = [...matchCities([town]), withinFarRadius(town.center, 50)];
   if (!isSure) return { ...anywhere, namedPlace: [...inOrNearTown, ...nearMap(maxNearbyKm, near)] };

@@ -35,10 +35,7 @@ export type ParsedText = Criteria & {
   mayBeName: boolean;
 };
 
-/**
- * If a category was chosen before (`hasCategory`), some words have another meaning: after "villa", "annex" is a part of
- * a villa and not a kind of property.
- */
+/** If a category is already selected, some words have another meaning: "annex" is then a part of a villa. */
 export function parseText(typed: string, near?: Point, hasCategory = false): ParsedText {
   const criteria = parseCriteria(typed, hasCategory);
   const location = parseLocation(

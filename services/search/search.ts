@@ -12,10 +12,7 @@ import { indexes } from './indexes.ts';
 import { openIndex } from './openIndex.ts';
 import { readSearchRequest, type SearchRequest } from './readSearchRequest.ts';
 
-/**
- * Maximum number of waiting searches per caller, far above what the app sends at once. Requests can be large, so an
- * unlimited queue could exhaust the memory.
- */
+/** Per caller, far above what the app sends at once. A longer queue of large requests could exhaust the memory. */
 const maxWaitingSearches = 200;
 
 export const startSearch: StartService = async (services) => {
@@ -36,10 +33,9 @@ export const startSearch: StartService = async (services) => {
 };
 
 /**
- * Reads documents without the QR code and the submitted form (`pages`), which are large and not needed in lists and on
- * maps. A form of up to 100 kB is kept if the document has no thumbnail, because the app then shows a picture from the
- * form. `$3` is true if the request does not ask for the form, which is then always removed. The fields are removed in
- * SQL, so that they are neither sent nor parsed.
+ * Reads documents without their large fields: the QR code and the submitted form (`pages`). If a document has no
+ * thumbnail, the app shows a picture from the form, so a form of up to 100 kB is kept unless the request
+ * excludes it (`$3`).
  */
 const readShortenedSql = `
   WITH short AS MATERIALIZED (

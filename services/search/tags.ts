@@ -29,10 +29,7 @@ export const isShopUse = (tag: string) => shopUses.includes(tag);
 
 const floors = tagsOf('ground upper');
 export const isFloor = (tag: string) => floors.includes(tag);
-/**
- * Whether only a floor was named, as in "دور ارضي" (ground floor). Any home on this floor matches, and whole storeys
- * come first.
- */
+/** Whether the text names a floor but no kind of property, as in "دور ارضي" (ground floor). */
 export const namesOnlyFloor = ({ kinds, tags }: { kinds: string[]; tags: string[] }) =>
   kinds.includes(housing) && tags.some(isFloor);
 
@@ -40,8 +37,5 @@ const tenants = tagsOf('عوائل عزاب عمال');
 export const [families = '', singles = ''] = tenants;
 export const isTenant = (tag: string) => tenants.includes(tag);
 
-/**
- * Whether a word can be searched as a feature. This includes a second kind of property ("a villa with a flat") and a
- * deal ("a villa for sale or a flat for rent"). `buildPreferences` treats "monthly", "cheap" and "small" separately.
- */
+/** Whether a word can be searched as a feature, such as "pool", or "flat" in "a villa with a flat". */
 export const isFeature = (word: string) => ['has', 'no', 'by', 'is', 'for'].includes(tagTypeOf(word) ?? '');

@@ -1,5 +1,4 @@
-// The pages that the services render themselves: the console, short links, the payer's bank and others that the app
-// opens. They all share one stylesheet and the fonts and pictures of the app.
+// Serves the stylesheet, fonts and pictures of the pages that the services render themselves, such as the console.
 
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';

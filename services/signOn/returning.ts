@@ -1,5 +1,3 @@
-// People who can sign on again: those who have signed on before, and two from the seed data.
-
 import type { StoredMap } from '#wire/values.ts';
 import type { Documents } from '../Services.ts';
 import { seededIdentities } from './identities.ts';
@@ -8,10 +6,7 @@ export type ReturningPerson = { identity: StoredMap; account: 'open' | 'blocked'
 
 const maxPeople = 10;
 
-/**
- * Lists the people who can sign on again, with the state of their accounts. People from the seed data come first, then
- * the latest sign-ons.
- */
+/** People from the seed data come first, then the latest sign-ons. */
 export async function listReturningPeople(documents: Documents): Promise<ReturningPerson[]> {
   const signOns = await documents.query({ collection: 'elm', order: [{ key: 'iat', descending: true }], limit: 200 });
   const identities = new Map(seededIdentities.map((identity) => [identity.userid, identity]));

@@ -45,10 +45,7 @@ const updateMembers: Trigger = {
   },
 };
 
-/**
- * Fills in the members of a new chat from their own profiles, because the app that creates a chat can write anything
- * about them.
- */
+/** Uses the members' own profiles, because the app that creates a chat can write anything about them. */
 const fillInMembers: Trigger = {
   name: 'chatMembers',
   path: 'conversations/{conversation}',

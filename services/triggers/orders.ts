@@ -29,10 +29,7 @@ const noticesByStatus: Record<number, OrderNotice> = {
   },
 };
 
-/**
- * Notification to the provider of a cancelled order. It contains the order's number, because a provider can have
- * several orders for the same service.
- */
+/** Contains the order's number, because a provider can have several orders for the same service. */
 function cancellationNotice({ order_number }: StoredMap): OrderNotice {
   const number = withoutNumberPrefix(`${order_number}`);
   return {

@@ -41,10 +41,7 @@ export class ApiFunctions {
     return coupon.status === 'fail' ? undefined : coupon.copy({ couponCode });
   }
 
-  /**
-   * Pays a fee that a coupon covers in full. Retries with the same `id` do not pay again. Returns whether the fee is
-   * settled.
-   */
+  /** Pays a fee that a coupon covers in full, only once for each `id`. Returns whether the fee is settled. */
   async payZeroAmount({
     originalAmount,
     couponCode,
@@ -67,10 +64,7 @@ export class ApiFunctions {
   }
 }
 
-/**
- * Calls a function of the payment server, whose address can change without a new build of the app. If `anyStatus` is
- * false, throws when the HTTP status is an error.
- */
+/** The server's address can change without a new build of the app. With `anyStatus`, HTTP errors do not throw. */
 async function postToPayments(path: string, query: Record<string, string>, anyStatus = true): Promise<Json> {
   // If the config cannot be refreshed, use the last known address.
   await remoteConfig.fetch({ olderThanSeconds: 5 }).catch(() => {});

@@ -3,10 +3,7 @@ import type { Hit, SearchIndexName, SearchParameters } from '#wire/search.ts';
 import { logFailure } from './logFailure.ts';
 import type { Page } from './Page.ts';
 
-/**
- * Returns one page of search results as records. Results that `builder` cannot read are left out. If the search fails,
- * the page is empty and `hasFailed` is set. `next` is the number of the next page.
- */
+/** Returns one page of search results as records. Results that `builder` cannot read are left out. */
 export async function searchPage<T>(
   index: SearchIndexName,
   parameters: SearchParameters,

@@ -9,10 +9,7 @@ import { type OnProgress, shareProgress } from './progress.ts';
 type Upload = { path: string; url: string; watermarkedUrl?: string };
 
 const uploadsByFile = new WeakMap<Blob, Map<string, Upload>>();
-/**
- * Maximum number of parallel uploads. The browser would queue any others, and `uploadFile` would abort them because
- * they make no progress.
- */
+/** The browser would queue further uploads, and `uploadFile` would abort them because they make no progress. */
 const maxParallelUploads = 4;
 
 let latestTime = 0;

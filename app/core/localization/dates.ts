@@ -3,10 +3,7 @@ import { isArabic } from './language.ts';
 import { parseNumber } from './numbers.ts';
 import { tr } from './tr.ts';
 
-/**
- * In Arabic, browsers can use other digits and another calendar by default. This selects Western digits and the
- * Gregorian calendar.
- */
+/** For Arabic, selects Western digits and the Gregorian calendar, because browsers may use others by default. */
 const intlLocale = () => (isArabic() ? 'ar-u-ca-gregory-nu-latn' : 'en');
 
 /**
@@ -34,9 +31,7 @@ export const monthRange = dateFormatter({ year: 'numeric', month: 'short' });
 
 const monthName = dateFormatter({ month: 'long' });
 
-/**
- * Creates a function that formats a date with the pattern of the current language, such as "dd/MM/yyyy".
- */
+/** Creates a function that formats a date with the pattern of the current language, such as "dd/MM/yyyy". */
 const fullDateFormatter =
   (arabic: string, english = arabic) =>
   (date: Date): string => {
@@ -107,10 +102,7 @@ export function timeAgo(date: Date, now = currentTime()): string {
   return format.format(-Math.floor(Math.max(seconds, 0) / length), unit);
 }
 
-/**
- * "Today", "Yesterday" or a date such as "May 31, 2024". Also returns "Today" for a future date, which comes from a
- * device whose clock is fast.
- */
+/** "Today", "Yesterday" or a date such as "May 31, 2024". A future date, from a fast clock, also becomes "Today". */
 export function dayText(date: Date, now = currentTime()): string {
   const startOf = (daysAgo: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo);
   if (date >= startOf(0)) return tr('the_today');

@@ -24,10 +24,7 @@ export class District extends record({
     return Math.round(this.rating ?? 0);
   }
 
-  /**
-   * Whether all names that identify a district in the database are known. Otherwise the district cannot be stored or
-   * rated.
-   */
+  /** Whether all names that identify the district are known. Without them, it cannot be stored or rated. */
   get isNamed(): boolean {
     return [this.districtEn, this.regionEn, this.countryEn].every((name) => name?.trim());
   }

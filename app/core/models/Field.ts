@@ -50,10 +50,7 @@ export class Field<T, Held = T | undefined> {
     return new Field<T, Held>(this.key, { ...this.options, ...options });
   }
 
-  /**
-   * Uses a default wherever the value is missing: in a new record, when reading a document and when writing one. The
-   * property is therefore never undefined.
-   */
+  /** Uses a default wherever the value is missing: in a new record, when reading a document and when writing one. */
   or(value: ValueOrFactory<T>): Field<T, T> {
     return this.startsAs(value).storedAs(value) as unknown as Field<T, T>;
   }

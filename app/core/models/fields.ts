@@ -86,10 +86,7 @@ function readSearchTimestamp(stored: Stored, key: string): Timestamp {
 export const searchTimestamp = singleValue(readSearchTimestamp);
 export const timestamps = listOf(readSearchTimestamp);
 
-/**
- * A location. Search results contain it as an object with latitude and longitude, which can be strings. An incomplete
- * location is read as absent.
- */
+/** In search results, a location is an object whose latitude and longitude can be strings. */
 export const searchPoint = singleValue((stored, key) => {
   if (!isStoredMap(stored)) return readPoint(stored, key);
   const latitude = findNumber(stored._latitude);

@@ -4,10 +4,7 @@ import styles from './Backdrop.module.css';
 
 interface Props {
   close: () => void;
-  /**
-   * Calls `close` on any touch, not only on a tap. Set this if the content below is not dimmed, because users may try
-   * to scroll that content.
-   */
+  /** Set this if the content below is not dimmed, because users may try to scroll that content. */
   closesOnAnyTouch?: boolean | undefined;
 }
 

@@ -54,10 +54,7 @@ interface EntryStack {
   readonly onlyScreen: Entry | undefined;
 }
 
-/**
- * Returns whether the user would lose input if the form were closed now. `isTouched` tells whether they have entered
- * anything since the last save.
- */
+/** Returns whether the user would lose input if the form were closed now. */
 export type HasUnsavedInput = (isTouched: boolean) => boolean;
 
 let lastKey = 0;
@@ -76,10 +73,7 @@ export class Entry implements EntryHandle {
   /** The text of the entry's `Heading`. */
   title = '';
   page: ReactNode;
-  /**
-   * Actions to run on the back key instead of closing the entry, newest last. Each one has its own step in the browser
-   * history.
-   */
+  /** Run on the back key instead of closing the entry, newest last. Each has its own step in the browser history. */
   private backActions: (() => void)[] = [];
   #resolveResult!: (result: unknown) => void;
   #hasUnsavedInput: HasUnsavedInput | undefined;
@@ -142,10 +136,7 @@ export class Entry implements EntryHandle {
     this.isDragDisabled = true;
   }
 
-  /**
-   * Makes the app warn the user before unsaved input is lost. A screen and the `FormScreen` in it both call this, so a
-   * call without `hasUnsavedInput` keeps the function of the other call.
-   */
+  /** The app warns before unsaved input is lost. A screen and its `FormScreen` may both call this, in any order. */
   markAsForm(hasUnsavedInput = this.#hasUnsavedInput ?? ((isTouched) => isTouched)): void {
     this.#hasUnsavedInput = hasUnsavedInput;
   }
@@ -177,10 +168,7 @@ export class Entry implements EntryHandle {
     this.backActions = this.backActions.filter((other) => other !== action);
   }
 
-  /**
-   * Handles the back key: runs the newest back action if there is one. Otherwise closes the entry, unless its options
-   * prevent that.
-   */
+  /** Handles the back key. */
   goBack(): void {
     const action = this.backActions.at(-1);
     if (action) action();

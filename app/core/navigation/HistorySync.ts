@@ -36,10 +36,7 @@ export class HistorySync {
     });
   }
 
-  /**
-   * Delays the sync by a microtask. Otherwise, closing an entry and immediately opening another one would first make
-   * the browser go back.
-   */
+  /** Waits for a microtask, so that replacing an entry by another one does not make the browser go back first. */
   private scheduleSync(): void {
     if (this.isSyncScheduled) return;
     this.isSyncScheduled = true;
@@ -60,10 +57,7 @@ export class HistorySync {
     this.scheduleSync();
   }
 
-  /**
-   * Called when the user touches the page. If the app's first history step was added without a touch, removes it and
-   * adds it again. Otherwise, the back key could skip it.
-   */
+  /** Called on a touch. Adds the first history step again if the browser's back key would skip it. */
   private renewStep(): void {
     if (!this.isStepSkippable || this.requestedStep !== undefined || this.currentStep !== 1) return;
     this.isStepSkippable = false;
@@ -82,7 +76,7 @@ export class HistorySync {
       this.isStepSkippable = !isTouched;
       this.addSteps();
     }
-    // Without a recent touch, the back key might skip new history steps. So go forward to steps that already exist.
+    // Reuse existing forward steps, because browsers let the back key skip steps added without a touch.
     else if (step > this.currentStep && this.furthestStep > this.currentStep)
       this.moveTo(Math.min(step, this.furthestStep));
     else if (address !== this.history.address) this.history.replace(address);

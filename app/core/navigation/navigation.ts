@@ -26,10 +26,7 @@ const never: EntryPredicate = () => false;
 /** Matches the bottom screen. Pass it as `until` to keep only that screen open. */
 export const isBottomScreen: EntryPredicate = (entry) => entry === stack.screens[0];
 
-/**
- * Opens a screen above the current one. With `mustLogged`, guests see a dialog that asks them to sign in instead, and
- * `result` resolves to undefined.
- */
+/** With `mustLogged`, guests see a dialog that asks them to sign in instead, and `result` resolves to undefined. */
 export function navigateTo<Result>(
   page: Content<Result>,
   { mustLogged = false, address }: { mustLogged?: boolean } & Pick<EntryOptions, 'address'> = {},
@@ -54,7 +51,7 @@ export function showMustLoggedDialog(onSignedIn: () => unknown): EntryHandle<nev
     },
     btnCancelText: tr('cancel'),
   });
-  // The dialog has no result, because callers expect the result of the screen that they wanted to open.
+  // Discard the dialog's result, because callers expect the result of the screen.
   return openDialog<never>((handle) => dialog({ ...handle, close: () => handle.close() }));
 }
 
@@ -123,10 +120,10 @@ function openInPlaceOf<Result>(
   page: Content<Result>,
   route?: Pick<EntryOptions, 'name' | 'address' | 'requiresAccount' | 'fadeIn'>,
 ): EntryHandle<Result> {
-  // The very first screen appears without a fade. By default, a screen gets `requiresAccount` from the screen below. A
-  // new bottom screen would get it from a screen that it replaces, so set it to false.
   const defaults = {
+    // The very first screen appears without a fade.
     fadeIn: replaced.length ? 400 : 0,
+    // A new bottom screen must not inherit `requiresAccount` from the screens that it replaces.
     ...(replaced.some(isBottomScreen) && { requiresAccount: false }),
   };
   const handle = stack.push('screen', page, { ...defaults, ...route });
@@ -167,10 +164,7 @@ export function openMenu<Result>(page: Content<Result>, button: Element): EntryH
   return stack.push('menu', page, { anchorRect: button.getBoundingClientRect() });
 }
 
-/**
- * Blocks the whole app with a loading overlay until the caller closes the returned handle. `page` can show the
- * progress.
- */
+/** Blocks the whole app until the caller closes the returned handle. `page` can show the progress. */
 export function openLoadingOverlay(page?: Content) {
   return stack.push('overlay', page, { dismissOnBackKeyPress: false });
 }

@@ -50,10 +50,7 @@ const routesRequiringAccount = new Set<RouteName>([
   '/FollowersScreen',
 ]);
 
-/**
- * Whether a screen needs an account. All forms do, because they are submitted in the user's name. Their route names
- * begin with "New" or "Edit".
- */
+/** Includes all forms. Their route names begin with "New" or "Edit". */
 export const requiresAccount = (name: RouteName) => routesRequiringAccount.has(name) || /^\/(New|Edit)[A-Z]/.test(name);
 
 export type Parameters = Readonly<Record<string, string>>;
@@ -99,10 +96,7 @@ export function addressOf(name: RouteName, parameters: Parameters): string | und
   return query ? `${name}?${query}` : name;
 }
 
-/**
- * Whether an id from an address can safely be used in a document path. An id with a slash or ".." could lead to another
- * document.
- */
+/** Whether an id is safe in a document path. An id with a slash or ".." could lead to another document. */
 const isPathSegment = (id: string) => /^[^/\\\p{Cc}]+$/u.test(id) && id !== '.' && id !== '..';
 
 /** Parses an address from outside the app. Undefined when it names no registered screen or contains an invalid id. */

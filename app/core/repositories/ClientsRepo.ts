@@ -52,10 +52,7 @@ export class ClientsRepo {
     return trySucceeds(path, () => storeChanges(path, client));
   }
 
-  /**
-   * Deletes the client's meetings and then the client. If deleting the meetings fails, the client is kept, so the user
-   * can retry. Returns whether everything was deleted.
-   */
+  /** Deletes the client last, so that the user can retry if the meetings cannot be deleted. */
   async deleteClient(uid: string, { id }: Client): Promise<boolean> {
     if (!id) return false;
     const path = FirestorePath.userClientDocument(uid, id);

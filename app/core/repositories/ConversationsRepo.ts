@@ -145,10 +145,7 @@ export class ConversationsRepo {
     });
   }
 
-  /**
-   * Emits the first page of a user's chats, latest message first. The page includes deleted chats, which the caller
-   * must leave out.
-   */
+  /** Emits the first page, latest message first. It includes deleted chats, which the caller must leave out. */
   getUserConversationsStream(uid: string): Subscribable<Page<Conversation>> {
     return FirestoreService.instance.getCollectionPageStream({
       ...chatListQuery(uid),
@@ -173,10 +170,7 @@ export class ConversationsRepo {
     await updateConversation(conversationId, { [hiddenKey]: true, hidden_for: new ArrayUnion([uid]) });
   }
 
-  /**
-   * Returns the id of the document that exists while one of two users blocks the other. Swapping the two users gives
-   * the same id.
-   */
+  /** Id of the document that exists while one of two users blocks the other. Their order does not matter. */
   getBlockUid({ member1Uid, member2Uid }: Members): string {
     return member1Uid < member2Uid ? `${member1Uid}-${member2Uid}` : `${member2Uid}-${member1Uid}`;
   }
@@ -207,9 +201,7 @@ export class ConversationsRepo {
   }
 }
 
-/**
- * A user's chats are loaded in pages. Anybody can start chats with a user, so there can be too many for one response.
- */
+/** Loaded in pages, because anybody can start chats with a user, so there can be too many for one response. */
 const chatListQuery = (uid: string) => ({
   path: 'conversations',
   queryBuilder: (query: DocumentQuery) =>
@@ -242,10 +234,7 @@ function pictureOf(person: AppUser | AppProviderUser, isAsProvider: boolean): st
   return (isAsProvider ? providerPicture : undefined) ?? person.userProfileImage;
 }
 
-/**
- * Returns the order number, advertisement number or ticket number to store in a new chat. Throws if the order,
- * advertisement or ticket does not exist.
- */
+/** Throws if the order, advertisement or ticket does not exist. */
 async function loadSubjectNumbers({ orderId, campaignId, ticketId }: Subject, uid: string) {
   const [order, campaign, ticket] = await Promise.all([
     orderId ? requireSubject(ServiceOrdersRepo.instance.getOrder(orderId)) : undefined,

@@ -23,18 +23,12 @@ type Review = {
 export class RatingUserRepo {
   static readonly instance = new RatingUserRepo();
 
-  /**
-   * Stores a rating by the signed-in user. The services then update averages and counts. Retries with the same `form`
-   * object do not store the rating twice.
-   */
+  /** Retries with the same `form` object do not store the rating twice. */
   async review({ isUser = true, ...review }: Review, form: object): Promise<void> {
     await storeOnce(ratingsPath(review.revieweeId, isUser), form, storeOptions(review));
   }
 
-  /**
-   * Stores a rating by the signed-in user, and writes its stars to the order in the same transaction. Retries with the
-   * same `form` object do not store the rating twice.
-   */
+  /** Like `review`, but also writes the stars to the order, in the same transaction. */
   async reviewOrder(orderId: string, { isUser = true, ...review }: Review, form: object): Promise<void> {
     const orderRating = { [isUser ? 'provider_rating' : 'user_rating']: ratingText(review.rating) };
     const orderPath = FirestorePath.orderDocumentInOrdersCollection(orderId);

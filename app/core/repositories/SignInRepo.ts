@@ -9,10 +9,7 @@ type VerifyCodeResult = { token: string } | 'wrong' | 'expired' | 'refused';
 export class SignInRepo {
   static readonly instance = new SignInRepo();
 
-  /**
-   * Sends a code to the phone, either to sign in to an existing account or to create one. The services have two
-   * functions for signing in that do the same. The second one is called if the request to the first one fails.
-   */
+  /** `userSignInV4` does the same as `userSignInV3`, and is only called if that request fails. */
   async sendCode(phoneNumber: string, isSignUp: boolean): Promise<SendCodeResult> {
     const parameters = { mobileNumber: phoneNumber };
     const { result, error } = isSignUp

@@ -38,10 +38,7 @@ export class DynamicLinkService {
     }
   }
 
-  /**
-   * Opens the phone's share sheet, or copies the link if the browser has no share sheet. Must be called directly in a
-   * tap handler, so the link must be created before the tap.
-   */
+  /** Browsers open the share sheet only directly after a tap, so create the link before the tap. */
   async shareDynamicLink({ link, subject = '' }: { link: string; subject?: string }): Promise<void> {
     if ((await openShareSheet(subject, link)) === 'opened' || !(await copyText(link))) return;
     FeedbackService.instance.showErrorRawSnackBar({
@@ -59,10 +56,7 @@ export class DynamicLinkService {
     return true;
   }
 
-  /**
-   * Opens a new window for a web page whose address is still being loaded. Must be called directly in a tap handler,
-   * otherwise browsers block the window. The window closes again if there is no address.
-   */
+  /** Must be called directly in a tap handler, because browsers block windows that are opened later. */
   async launchPendingUrl(address: Promise<string | undefined>): Promise<void> {
     const pendingWindow = openPendingWindow(tr('loading_message'));
     const url = await address.catch(() => undefined);

@@ -14,15 +14,9 @@ import { UploadProgressBar } from './UploadProgressBar.tsx';
 interface SaveOptions<Result> {
   /** Called after success, for example to show a message or the next screen. */
   onSaved?: (result: Result) => unknown;
-  /**
-   * Called after a failure, in place of the general failure dialog. Not called for errors with a specific text, because
-   * a dialog shows that text.
-   */
+  /** Replaces the general failure dialog. Not called for errors with a specific text, which is shown instead. */
   onFailed?: (error?: unknown) => unknown;
-  /**
-   * The form or record being saved. A dialog tells the user if an earlier attempt has already stored it and the changes
-   * made since then are lost.
-   */
+  /** The form or record being saved. If given, a dialog tells the user when only an earlier version was stored. */
   record?: object;
 }
 
@@ -65,10 +59,7 @@ export async function save<Result>(
   return isSaved;
 }
 
-/**
- * Whether the form was opened by a user who is no longer signed in. False for screens that guests can use, because any
- * user can continue there.
- */
+/** False for screens that guests can use, because any user can continue there. */
 const wasOpenedByOtherUser = (form: Entry | undefined) =>
   form?.uid !== undefined &&
   form.uid !== AuthService.instance.currentUserUid() &&

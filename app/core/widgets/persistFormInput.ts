@@ -67,7 +67,7 @@ function createDraft(state: object) {
   // `encodeMap` does not support `Date` objects.
   const dates = entries.flatMap(([name, value]) => (value instanceof Date ? [[name, value.getTime()]] : []));
   const record = recordOf(state);
-  // The record already has an id if it was stored, but a later step of the submission has failed.
+  // The record already has an id if it was stored before a later step of the submission failed.
   const id = record.id ?? reserveId(record);
   return { id, values: encodeMap(values), dates: Object.fromEntries(dates), keptAt: Date.now() };
 }

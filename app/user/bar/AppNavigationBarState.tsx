@@ -87,10 +87,7 @@ export class AppNavigationBarState {
     else orderService(service, { previousPage: this.tabRoute });
   }
 
-  /**
-   * Whether the user has too many open orders to place another one. The limit applies to services of the type
-   * `service`, except photography.
-   */
+  /** Whether the user has too many open orders to place another one. */
   private hasReachedOrderLimit({ code, orderType }: Service): boolean {
     const openOrdersCount = SettingsProvider.instance.appUser?.maxUserOrderCount ?? 0;
     return (

@@ -1,4 +1,4 @@
-// Payments by card and wallet. If the bank has neither confirmed nor rejected a payment, an administrator does so here.
+// Payments by card and wallet. Administrators accept or decline payments that the bank has not decided.
 
 import { faCreditCard } from '@fortawesome/free-solid-svg-icons/faCreditCard';
 import type { Path } from '#wire/documents.ts';

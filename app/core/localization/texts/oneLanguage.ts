@@ -2,10 +2,7 @@ import type { Plugin } from 'vite';
 
 type Text = { ar: string; en: string };
 
-/**
- * Vite plugin for text files. A file imported with "?ar" or "?en" contains only the texts of that language, so that the
- * app does not load both languages.
- */
+/** Vite plugin: a text file imported with "?ar" or "?en" contains only the texts of that language. */
 export function oneLanguage(): Plugin {
   return {
     name: 'one-language',

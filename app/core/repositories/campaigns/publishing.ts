@@ -1,5 +1,4 @@
-// Publishes, edits and withdraws advertisements. The caller's record is updated only after a successful write. After a
-// failure, it is unchanged and still contains the picked files.
+// Publishes, edits and withdraws advertisements. After a failure, the caller's record is unchanged.
 
 import { ArrayUnion, hasErrorCode, type Path, type Write } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
@@ -38,10 +37,7 @@ export function createNewCampaign(
   });
 }
 
-/**
- * Publishes an "old" advertisement, whose category has no form. No administrator has to approve it. Returns false if it
- * was not stored.
- */
+/** Publishes an "old" advertisement, whose category has no form. No administrator has to approve it. */
 export function createNewOldCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -68,10 +64,7 @@ export function updateOldCampaign(campaign: Campaign, progress?: OnProgress): Pr
   return storeEdit(campaign, (draft) => addClassicMedia(draft, progress));
 }
 
-/**
- * Adds reserved days to a daily rental. Keeps days that were added on another phone. Returns whether the update
- * succeeded.
- */
+/** Keeps days that were added on another phone. Returns whether the update succeeded. */
 export function addReservedDays(campaignId: string, days: readonly Timestamp[]): Promise<boolean> {
   const path = FirestorePath.campaignDocument(campaignId);
   const data = { rent_daily_values: new ArrayUnion([...days]), last_edit_date_time: Timestamp.now() };
@@ -106,8 +99,7 @@ export function endCampaign(campaign: Campaign, fee: FinancialMovement): Promise
         return true;
       } catch (error) {
         if (!hasErrorCode(error, 'exists')) throw error;
-        // A fee with this id exists. If the advertisement is still on the market, the fee belongs to an earlier deal:
-        // return false to try the next number. Otherwise, this deal has already been recorded.
+        // This id is taken. If the advertisement is still on the market, the stored fee is from an earlier deal.
         return !(await isOnMarket(write.path));
       }
     };
@@ -165,7 +157,6 @@ async function publish(
       return { campaignNumber: await requestNumber('campaign'), dateTime: now, lastEditDateTime: now };
     },
     toMap: (draft, since) => (since ? changesOf(draft, since) : documentOf(draft)),
-    // A page reload discards the picked files, so a retry would replace the stored pictures with the default image.
     isFixedAfterReload: true,
     // Withdraw the stored advertisement and create a new one if `is_new` (whether the category has a form) has changed,
     // because this key cannot be updated.

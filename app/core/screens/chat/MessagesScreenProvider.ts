@@ -49,9 +49,7 @@ export class MessagesScreenProvider {
   readonly history: MessageHistory;
   readonly attachments: Attachments;
   readonly voice: VoiceRecorder;
-  /**
-   * Whether the chat is the top screen. If it is not, or if the browser tab is hidden, messages are not marked as seen.
-   */
+  /** Whether the chat is the top screen. Otherwise, messages are not marked as seen. */
   isOnTop = true;
   /** Whether the chat does not exist or is not accessible to the user. */
   isMissing = false;
@@ -121,10 +119,7 @@ export class MessagesScreenProvider {
     return chatRules({ uid, isWithSupport, isFromOrder, isEnd, orderStatus, block });
   }
 
-  /**
-   * False until the app has checked whether the user may write in this chat. If the check fails, for example while
-   * offline, the user can write anyway.
-   */
+  /** False until the app has checked whether the user may write in this chat. If the check fails, they can write. */
   get isReady(): boolean {
     return this.hasFailed || (this.conversation !== undefined && this.block !== undefined);
   }
@@ -246,10 +241,7 @@ export class MessagesScreenProvider {
     if (!isOnTop) for (const item of this.#itemsByMessageId.values()) item.pauseAudio();
   }
 
-  /**
-   * Whether the user can rate the provider, which requires a finished order. Loads the order again, because it may have
-   * been finished since the chat was opened.
-   */
+  /** Loads the order again, because it may have been finished since the chat was opened. */
   async canRate(): Promise<boolean> {
     if (isFinished(this.orderStatus)) return true;
     const order = await ServiceOrdersRepo.instance.getOrder(this.orderId).catch(() => undefined);
@@ -266,10 +258,7 @@ export class MessagesScreenProvider {
     }
   }
 
-  /**
-   * State and actions of a message. Kept as long as the chat is open, so that a voice clip keeps playing when its
-   * bubble is scrolled out of view.
-   */
+  /** Items are kept while the chat is open, so that a voice clip keeps playing when it is scrolled out of view. */
   itemOf(message: ChatMessage): MessageItemProvider {
     const { id = '' } = message;
     const existing = this.#itemsByMessageId.get(id);
@@ -284,10 +273,7 @@ export class MessagesScreenProvider {
     return this.order?.orderStatus ?? this.#initialData.orderStatus;
   }
 
-  /**
-   * Ids of the other user's messages that this user has not seen. Joined to one string, so that a reaction runs only
-   * when the ids change.
-   */
+  /** Ids of the other user's unseen messages, joined to one string, so that a reaction runs only when they change. */
   private get unseenIds(): string {
     const uid = AuthService.instance.currentUserUid();
     return this.history.messages
@@ -296,10 +282,7 @@ export class MessagesScreenProvider {
       .join();
   }
 
-  /**
-   * Marks the messages up to `until` as seen, but not those that arrive later. If this fails, tries again when the
-   * network is back, even if the chat was closed meanwhile.
-   */
+  /** Marks the messages up to `until` as seen. Retries when the network is back, even if the chat is closed by then. */
   private async markAsSeen(until = this.history.messages[0]?.time): Promise<void> {
     const uid = AuthService.instance.currentUserUid();
     if (await MessagesRepo.instance.setAllMessagesToSeen(this.conversationId, `${this.peer?.uid}`, until)) return;

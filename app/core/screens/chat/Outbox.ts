@@ -145,10 +145,7 @@ export class Outbox {
     runInAction(() => this.clipsByChat.delete(conversationId));
   }
 
-  /**
-   * Saves drafts and unsent text messages when the tab is hidden, because mobile browsers discard background tabs to
-   * free memory.
-   */
+  /** Called when the tab is hidden, because mobile browsers discard background tabs to free memory. */
   private saveDrafts(): void {
     const unsentTexts = [...this.messagesByChat].flatMap(([conversationId, messages]) =>
       messages.flatMap(({ message: { id, messageType, messageContent }, isFirst, state }) =>

@@ -32,10 +32,7 @@ export class VoiceRecorder {
     return Outbox.instance.clipOf(this.#conversationId);
   }
 
-  /**
-   * Starts a recording. Nothing is recorded if the browser has to ask for permission first, or if the button is
-   * released before the microphone is ready.
-   */
+  /** Starts a recording. If the browser asks for permission first, the user has to press the button again. */
   async recordAudio(): Promise<void> {
     if (this.#currentPress || this.clip) return;
     const press = {};

@@ -56,10 +56,7 @@ export async function openChat(peerUid: string, subject: Subject = {}, order: Or
   isOpening = false;
 }
 
-/**
- * Finds or creates a chat. The other user is an advertiser if `subject` has a `campaignId`, and otherwise a service
- * provider.
- */
+/** The other user is an advertiser if `subject` has a `campaignId`, and otherwise a service provider. */
 async function findOrCreateConversation(
   currentUser: AppUser,
   peerUid: string,

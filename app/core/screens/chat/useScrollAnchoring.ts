@@ -4,12 +4,10 @@ import { type RefObject, useLayoutEffect } from 'react';
 const bottomTolerance = 40;
 
 /**
- * Keeps the visible rows in place when rows are added above or below them. If the list is scrolled to the bottom, it
- * stays at the bottom instead, so that new rows are visible.
+ * Keeps the visible rows in place when others are added or resized. A list that is scrolled to its bottom stays there.
  *
- * The list must have `flex-direction: column-reverse`, so that rows added above do not move the visible ones. This hook
- * corrects the scroll position when rows below are added or resized. The scroll anchoring of the browsers is not used
- * because it differs between them.
+ * The list must have `flex-direction: column-reverse`, so that rows added above do not move the visible ones. For rows
+ * below, this hook corrects the scroll position, because the scroll anchoring of browsers differs.
  */
 export function useScrollAnchoring(scroller: RefObject<HTMLElement | null>): void {
   useLayoutEffect(() => {

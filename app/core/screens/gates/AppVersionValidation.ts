@@ -12,10 +12,7 @@ export class AppVersionValidation {
   updateMonthName: string | undefined;
   storeUrl: string | undefined;
 
-  /**
-   * Returns whether this build is still supported. Loads the remote config if the cached one is older than 5 seconds.
-   * If the services do not answer, uses the cached one.
-   */
+  /** Returns whether this build is still supported. Uses the cached config if the services do not answer. */
   async checkAppVersion(appName = 'user'): Promise<boolean> {
     await remoteConfig.fetch({ olderThanSeconds: 5, timeoutMs: 5_000 }).catch(reportCrash);
     const platform = isIos ? 'ios' : 'android';

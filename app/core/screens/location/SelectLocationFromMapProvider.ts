@@ -56,10 +56,7 @@ export class SelectLocationFromMapProvider {
     this.isLoading = false;
   }
 
-  /**
-   * Requests the address of the selected place when the map stops moving. After a failure, tries again when the network
-   * is back.
-   */
+  /** Loads the address of the selected place. After a failure, tries again when the network is back. */
   async onCameraIdle(): Promise<void> {
     if (this.address !== undefined || this.isLoading) return;
     const place = this.selectedLocation;

@@ -11,10 +11,7 @@ export class ImageProcessing {
 
   private readonly finishedPhotos = new WeakSet<PickedFile>();
 
-  /**
-   * Whether the photo was returned by `finish` or `compress`. Such a photo needs no watermark: it already has one, or
-   * it shows text that a watermark would cover.
-   */
+  /** Whether the photo was returned by `finish` or `compress`, which have added a watermark if it needs one. */
   isFinished(photo: PickedFile): boolean {
     return this.finishedPhotos.has(photo);
   }

@@ -8,10 +8,7 @@ import { showFileRejected } from './showFileRejected.ts';
 
 const isPhoto = (file: PickedFile) => fileKind(file) === 'picture';
 
-/**
- * State of the screen for reviewing picked files. Photos can be cropped and are compressed for upload.
- * Other files stay unchanged.
- */
+/** State of the screen for reviewing picked files. Only photos can be cropped and are compressed. */
 export class MultiImagesEditProvider {
   selected: PickedFile | undefined;
   /** Thumbnails by photo. Each is added as soon as it is created. */

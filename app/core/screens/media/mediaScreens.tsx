@@ -14,29 +14,21 @@ const ImageScreen = lazyScreen(() => import('./ImageScreen.tsx').then((file) => 
 const VideoScreen = lazyScreen(() => import('./VideoScreen.tsx').then((file) => file.VideoScreen));
 
 /**
- * Takes a photo or picks one from the gallery. Resolves to the cropped photo with a watermark, or to
- * undefined if the user goes back.
- *
- * Set `isDocument` for a photo of a document. Such a photo gets no watermark, and the crop area initially covers the
- * whole photo.
+ * Takes or picks a photo and lets the user crop it. Resolves to undefined if the user goes back. A document gets no
+ * watermark, and its crop area initially covers the whole photo.
  */
 export function pickImage({ isDocument = false } = {}): Promise<PickedFile | undefined> {
   return navigateTo<PickedFile>(<PickImageScreen isDocument={isDocument} />).result;
 }
 
-/**
- * Records a short video or picks one from the gallery. Resolves to the unprocessed file, or to
- * undefined if the user goes back.
- */
+/** Records or picks a video. Resolves to the unprocessed file, or to undefined if the user goes back. */
 export function pickVideo(): Promise<PickedFile | undefined> {
   return navigateTo<PickedFile>(<PickVideoScreen />).result;
 }
 
 /**
- * Lets the user review picked files and crop photos. Photos are compressed and get a watermark. Other files are
- * returned unchanged. Resolves to undefined if the user goes back.
- *
- * Set `skipsWatermark` for photos with text, because the watermark would cover the text.
+ * Lets the user review picked files and crop photos. Photos are compressed and get a watermark. Set `skipsWatermark`
+ * for photos with text, because the watermark would cover it.
  */
 export function editImages(files: PickedFile[], { skipsWatermark = false } = {}): Promise<PickedFile[] | undefined> {
   return navigateTo<PickedFile[]>(<MultiImagesEditScreen files={files} skipsWatermark={skipsWatermark} />).result;

@@ -40,10 +40,7 @@ export class EntryPaymentScreenProvider {
     return this.checkout.start();
   }
 
-  /**
-   * Called when the user returns to this screen. Checks again whether a payment is under review, because a bank
-   * transfer may have been stored even if its form reported a failure.
-   */
+  /** Called when the user returns: a bank transfer may have been stored even if its form reported a failure. */
   reload(): Promise<void> {
     return this.checkout.start();
   }
@@ -57,10 +54,7 @@ export class EntryPaymentScreenProvider {
     return coupon && discountOf({ type: coupon.couponType, amount: coupon.couponAmount }, fee.amount);
   }
 
-  /**
-   * The amount to pay. Adds `tax` only to discounted fees, which makes no difference at present because `tax` is always
-   * 0.
-   */
+  /** Adds `tax` only to discounted fees. This makes no difference at present, because `tax` is always 0. */
   get finalAmount(): number {
     const { discount, fee, tax } = this;
     return roundAmount(discount === undefined ? fee.amount : Math.max(0, fee.amount - discount + tax));
@@ -75,9 +69,7 @@ export class EntryPaymentScreenProvider {
     this.storeCode(code || undefined);
   }
 
-  /**
-   * Checks the promo code when its field loses focus, because many users do not tap the button that checks the code.
-   */
+  /** Checks the promo code, because many users do not tap the button for this. */
   onCodeBlur(): void {
     if (this.promoCode.trim() !== this.coupon?.couponCode) void this.checkCode();
   }

@@ -6,10 +6,7 @@ import { useEntry } from '../../navigation/EntryContext.ts';
 import { openSheet } from '../../navigation/navigation.ts';
 import { PaymentFrame } from './PaymentFrame.tsx';
 
-/**
- * Opens the payment sheet of the wallet and returns a token that can be charged. If the user closes the sheet, the
- * token is empty or undefined.
- */
+/** Returns a token that can be charged. It is empty or undefined if the user closes the wallet's payment sheet. */
 export function requestWalletToken(amount: number): Promise<string | undefined> {
   return openSheet<string>(<WalletSheet amount={amount} />, { height: '48rem' }).result;
 }

@@ -16,10 +16,7 @@ interface Props {
   children: ReactNode;
 }
 
-/**
- * Card with the title and the input of an attribute (one question of a form). A star marks a required question without
- * an answer.
- */
+/** Card with the title and the input of an attribute (one question of a form). */
 export const AttributeCard = observer(function AttributeCard({ attribute, isRow = false, switchId, children }: Props) {
   const title = tr(attribute.title?.localized ?? '');
   const Title = switchId ? 'label' : 'p';

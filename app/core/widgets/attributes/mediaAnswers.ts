@@ -13,10 +13,7 @@ export const isPreparingMedia = (pages: readonly Pages[]): boolean =>
     attributes.some((attribute) => attribute.isMedia && mediaWorkOf(attribute).isUnderWay),
   );
 
-/**
- * Lets the user choose a source and add photos or videos from it. Must be called directly in a click handler, because
- * browsers open the camera and the file picker only then.
- */
+/** Must be called directly in a click handler, because browsers open the camera and the file picker only then. */
 export async function addMedia(attribute: Attributes): Promise<void> {
   const picked = await chooseMedia({
     sources: attribute.canUploadVideo ? ['camera', 'video', 'gallery'] : ['camera', 'gallery'],

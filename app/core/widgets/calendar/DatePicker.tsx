@@ -46,10 +46,7 @@ export const DatePicker = observer(function DatePicker({ calendar, initialDay, m
     setView('day');
   }
 
-  /**
-   * Props for the button of a year, a month or a day. The button is disabled if no day from `first` to `last` can be
-   * picked. In the Hijri calendar, `note` shows the Gregorian dates.
-   */
+  /** Props for the button of a year, a month or a day. In the Hijri calendar, `note` shows the Gregorian dates. */
   const periodProps = (formatPeriod: typeof yearRange, first: CalendarDay, last = first) => ({
     isDisabled: compareDays(last, minDate) < 0 || compareDays(first, maxDate) > 0,
     note: calendar === gregorian ? undefined : formatPeriod(calendar.toDate(first), calendar.toDate(last)),

@@ -25,10 +25,7 @@ export function countryName({ code, name }: Country): string {
   return (code && /^[A-Z]{2}$/.test(code) && displayNames[language.code].of(code)) || name || '';
 }
 
-/**
- * Additional search terms, mostly nationalities such as "Dutch". Without them, such a search would find nothing, or
- * show another country first.
- */
+/** Additional search terms, mostly nationalities that differ from the name of the country, such as "Dutch". */
 const aliases: Partial<Record<string, string>> = {
   AE: 'UAE',
   BD: 'Bengali',
@@ -44,10 +41,7 @@ const aliases: Partial<Record<string, string>> = {
   US: 'American أمريكية',
 } satisfies { [code in CountryCode]?: string };
 
-/**
- * Finds countries by their Arabic or English name, by nationality (such as "Dutch") or by dial code. Saudi Arabia and
- * matches in `aliases` come first.
- */
+/** Also finds countries by nationality (such as "Dutch") or dial code. */
 export function findCountries(text = ''): Country[] {
   const query = normalize(getEnglishNumbersFromArabic(text));
   const matchesQuery = (name = '') => ` ${normalize(name)}`.includes(` ${query}`);
@@ -74,10 +68,7 @@ const normalize = (text: string) =>
     .replace(/(^| )ال/g, '$1')
     .toLowerCase();
 
-/**
- * Splits an international number such as "+966 50…" into its country and the rest. If several countries share the dial
- * code, the result is `current` if it is one of them, and otherwise the largest country.
- */
+/** Splits a number such as "+966 50…". If countries share a dial code, prefers `current`, then the largest one. */
 export function parseDialCode(number: string, current: Country): { country: Country; rest: string } | undefined {
   const candidates = countries.filter(({ dialCode = '' }) => number.startsWith(dialCode));
   const country = candidates.find((candidate) => candidate.dialCode === current.dialCode)

@@ -13,10 +13,7 @@ interface Props {
   loading?: ReactNode;
 }
 
-/**
- * Stands at the end of a paged list. Loads the next page when the user scrolls near the end of the list. After a
- * failure, it shows a retry button.
- */
+/** Loads the next page when the user scrolls near the end of the list. After a failure, it shows a retry button. */
 export const NextPageLoader = observer(function NextPageLoader({ list, loading = <Spinner /> }: Props) {
   return list.hasMore && <ListEnd key={list.loadedPageCount} list={list} loading={loading} />;
 });

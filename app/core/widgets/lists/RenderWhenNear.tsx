@@ -3,10 +3,7 @@ import { observeNearViewport } from './observeNearViewport.ts';
 
 interface Props {
   className?: string | undefined;
-  /**
-   * Renders the card immediately. Set this for cards that are near the screen when the list opens. Other cards wait for
-   * the IntersectionObserver.
-   */
+  /** Renders the card immediately. Set this for cards that are near the screen when the list opens. */
   isInitiallyNear?: boolean;
   children: ReactNode;
 }

@@ -31,9 +31,7 @@ export function drawGrid(map: MapLibreMap) {
 
 type Area = { south: number; north: number; west: number; east: number };
 
-/**
- * The visible area, extended on each side by `margin` times its size, so that dragging does not reveal an empty edge.
- */
+/** The visible area with a margin on each side, so that dragging does not reveal an empty edge. */
 function extendedArea(bounds: LngLatBounds, margin: number): Area {
   const height = (bounds.getNorth() - bounds.getSouth()) * margin;
   const width = (bounds.getEast() - bounds.getWest()) * margin;
@@ -83,12 +81,10 @@ function gridLines(map: MapLibreMap): Feature[] {
     });
 }
 
-/**
- * Returns the distance between labels, in degrees: a round number of metres that is shorter than the visible area, so
- * that at least one label is visible. `size` is the height or width of the visible area, `metre` the length of a metre.
- */
-const labelSpacing = (size: number, metre: number) =>
-  metre * ([1000, 500, 200, 100, 50, 20, 10].find((metres) => metres * metre < size * 0.85) ?? 5);
+/** Returns the distance between labels in degrees: a round number of metres that is shorter than the visible area. */
+const labelSpacing = (visibleDegrees: number, degreesPerMetre: number) =>
+  degreesPerMetre *
+  ([1000, 500, 200, 100, 50, 20, 10].find((metres) => metres * degreesPerMetre < visibleDegrees * 0.85) ?? 5);
 
 /**
  * Labels with the name of the district, at regular distances, so that at least one is visible. This can fail on a

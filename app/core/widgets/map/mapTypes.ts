@@ -25,10 +25,7 @@ export type MapMarker = {
   id: string;
   position: GeoPoint;
   picture: MarkerPicture;
-  /**
-   * Which point of the picture is at `position`: [0, 0] is its top left corner, [1, 1] its bottom right corner. Default
-   * [0.5, 1], the middle of the bottom edge.
-   */
+  /** Point of the picture at `position`: [0, 0] is the top left corner. Default [0.5, 1], the middle of the bottom. */
   anchor?: [x: number, y: number];
   /** Markers with a higher value are drawn on top. Default 0. Among equal values, southern markers are on top. */
   zIndex?: number;

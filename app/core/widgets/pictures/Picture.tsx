@@ -22,10 +22,7 @@ interface Props {
   onFail?: () => void;
 }
 
-/**
- * A picture from the network that fills its space. It loads when it comes near the viewport. After a failure, it shows
- * a retry button and retries automatically as soon as the network is back.
- */
+/** A picture from the network that fills its space. */
 export function Picture({ url, placeholder, className, ...picture }: Props) {
   const source = url || placeholder;
   return (

@@ -22,10 +22,7 @@ export class NewClientMeetingScreenProvider {
   readonly #clientId: string;
   readonly #clientName: string | undefined;
   readonly record = new ClientMeeting();
-  /**
-   * Time of the reminder that is already scheduled, in milliseconds since 1970. Not a `#` field, because those are not
-   * restored after a page reload.
-   */
+  /** In milliseconds since 1970. Not a `#` field, because those are not restored after a page reload. */
   private scheduledReminderMs: number | undefined;
   readonly #close: () => void;
 

@@ -12,10 +12,7 @@ function feeOf(movement: FinancialMovement): Fee | undefined {
 
 export const canBePaid = (movement: FinancialMovement) => feeOf(movement) !== undefined;
 
-/**
- * Opens the payment of a fee. Returns whether the fee was paid, or undefined if the payment is under review or not
- * possible.
- */
+/** Returns whether the fee was paid, or undefined if the payment is under review or not possible. */
 export async function payMovement(movement: FinancialMovement): Promise<boolean | undefined> {
   const fee = feeOf(movement);
   return fee && payFee(fee);

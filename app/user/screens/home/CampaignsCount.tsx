@@ -64,10 +64,7 @@ function emptyMapText({ query, fieldText, hasSearchOrFilter, clearFilterSearch }
   );
 }
 
-/**
- * Returns a note if results of a search may be outside the visible map ("in several cities"), or if a search by phone
- * number leaves out advertisements in other areas ("in this area").
- */
+/** Notes that the results are in several cities, or that a phone number was only searched in this area. */
 function locationNote({ search, inView }: HomeScreenProvider): string {
   const { items, isKeptOnMove } = inView.loaded;
   const cities = new Set(items.flatMap(({ searchData }) => searchData?.city_ar || []));

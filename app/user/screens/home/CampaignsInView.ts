@@ -79,10 +79,7 @@ export class CampaignsInView {
     });
   }
 
-  /**
-   * Whether search results may still move the map. Only the first ones do. Those of an `isLocal` search never do,
-   * because they are in the visible or drawn area.
-   */
+  /** Whether the map will move to the first results of a search. Searches with `isLocal` stay in their area. */
   get isAwaitingResults(): boolean {
     const { query } = this.search;
     return isSearch(query) && !query.isLocal && this.loaded === nothingLoaded;
@@ -103,8 +100,7 @@ export class CampaignsInView {
     return {
       ...loaded,
       items: items.toSorted(matchesFirst(isInView)),
-      // The area for further requests of the list. If the app has moved the map to search results, use the area that
-      // was visible before, because that is where the user was looking for a property.
+      // If the app has moved the map to search results, the list loads more from the area that was visible before.
       areaPolygon: camera.previousView?.corners ?? cornersOf(bounds),
     };
   }
@@ -157,10 +153,7 @@ export class CampaignsInView {
     }
   }
 
-  /**
-   * Area in which a search of all areas prefers results, if this is not the visible area. A repeated search keeps its
-   * area. A new search uses the area that was visible before the map moved to search results.
-   */
+  /** Searches of all areas prefer results in the area that was visible before the map moved to earlier results. */
   private get previousArea(): GeoPoint[] | undefined {
     const { search, camera, loaded, lastInputs } = this;
     if (!ignoresArea(search.query)) return undefined;
@@ -177,7 +170,7 @@ export class CampaignsInView {
   private async find(query: HomeQuery, area: SearchArea): Promise<Page<Campaign, number>> {
     const page = await findCampaigns(query, area);
     const isEmpty = page.items.length === 0 && !page.hasFailed && !isSearch(query);
-    // Not needed if a category is selected: `load` then searches this category for the name of the place.
+    // If a category is selected, `load` searches it for the name of the place instead.
     const needsNearest = isEmpty && this.placeInView && !selectedCategoryCode(query);
     return needsNearest ? CampaignsRepo.instance.getNearestCampaigns(area.areaPolygon, query.campaignFilter) : page;
   }
@@ -218,9 +211,8 @@ export class CampaignsInView {
 
   private show(page: Page<Campaign, number>, areaPolygon: GeoPoint[]): void {
     const { items, total = items.length } = page;
-    // If all results are loaded, moving the map does not repeat a search that ignores the area. It repeats a search by
-    // phone number, which only covers one area. But if the first response to such a search is a single advertisement,
-    // the map moves to it and keeps it.
+    // Moving the map does not change the results of a search that ignores the area. The only result of a search by
+    // phone number is kept too, because the map moves to it.
     const isKeptOnMove =
       items.length === total && (ignoresArea(this.search.query) || (this.isAwaitingResults && total === 1));
     this.state = 'loaded';
@@ -234,8 +226,7 @@ export class CampaignsInView {
       this.drawing.clearDrawing();
       this.updateLastInputs({ closedArea: undefined });
     }
-    // `isKeptOnMove` is false if a search by phone number has several results. Do not move the map to them, because they
-    // are all in the visible or drawn area.
+    // Several results of a search by phone number are all in the visible or drawn area, so the map does not move.
     if (query.text === undefined && !loaded.isKeptOnMove) return;
     camera.countUserAction();
     const locations = locationsOf(loaded.items);

@@ -14,10 +14,7 @@ import type { HomeSearch } from './HomeSearch.ts';
 export const categoryLabel = ({ categories, categoryCode }: HomeSearch): string =>
   categories.value?.find(({ code }) => code === categoryCode)?.name?.localized ?? tr('all_categories');
 
-/**
- * Opens the list of categories at the top of the screen. It stays open after a choice, so that the user can compare the
- * categories on the map.
- */
+/** The sheet stays open after a choice, so that the user can compare the categories on the map. */
 export const openCategorySheet = (search: HomeSearch): EntryHandle =>
   openSheet((sheet) => <CategorySheet search={search} close={sheet.close} />, { edge: 'top', hasClearBackdrop: true });
 

@@ -38,12 +38,9 @@ export class HomeScreenProvider {
   private isPageVisible = visibility.isVisible;
   /** Inputs of the latest load of the district and the paid ads. */
   private districtAndAdsInputs: LoadInputs | undefined;
-  /** `camera.userActions` when the user last asked for their own position. A later action cancels this request. */
+  /** Number of user actions up to the latest location request. A further action cancels this request. */
   private userActionsAtLocationRequest: number | undefined;
-  /**
-   * Resolves when the map has been drawn, or after a timeout. Paid ads are loaded afterwards, because their pictures
-   * would delay the map.
-   */
+  /** Paid ads are loaded after this, because their pictures would delay the map. */
   readonly mapDrawn = when(() => this.camera.isMapDrawn, { timeout: timeoutsMs.mapDrawn }).catch(() => {});
   /**
    * Resolves when the first advertisements have been requested, or after a timeout. The map is created afterwards,
@@ -247,11 +244,7 @@ export class HomeScreenProvider {
     });
   }
 
-  /**
-   * Whether to load the district and the paid ads now. If the user has drawn an area or selected an advertisement,
-   * moving the map reloads only the district and the paid ads. If the advertisements have to be loaded too, those are
-   * requested first.
-   */
+  /** Whether to load the district and the paid ads now. The advertisements on the map are requested before them. */
   private get shouldLoadDistrictAndAds(): boolean {
     const { lastInputs, isLoadDue, state, loadInputs } = this.inView;
     if (!lastInputs || isLoadDue) return false;

@@ -23,10 +23,7 @@ import {
 import { openFilter, openSearch } from './openScreens.tsx';
 import { SubmittedText } from './SubmittedText.ts';
 
-/**
- * Search text, filters and category chosen by the user. The map and the list have one instance each and reload the
- * advertisements when `query` changes.
- */
+/** Search text, filters and category. The map and the list have one instance each, and reload when `query` changes. */
 export class HomeSearch {
   query: HomeQuery;
   /** Text in the search field. */

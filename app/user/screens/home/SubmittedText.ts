@@ -22,10 +22,7 @@ export class SubmittedText {
     makeAutoObservable(this, { place: observableRef });
   }
 
-  /**
-   * Looks up the place named by the text. If several places have this name, prefers the one in the same city as `near`.
-   * Returns undefined if there is no such place or the request fails.
-   */
+  /** Looks up the place named by the text. If several places match, prefers the one in the same city as `near`. */
   findPlace(): Promise<FoundPlace | undefined> {
     return GoogleMapsRepo.instance.getPlaceFromAddress(this.text, language.code, this.near).catch(() => undefined);
   }

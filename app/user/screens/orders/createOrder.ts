@@ -47,10 +47,7 @@ export function createOrder(
   return makeObservable(order, observableFields as never);
 }
 
-/**
- * Prefills the user's name and phone number from their account. `nameField` is the field for the name, which depends on
- * the type of order.
- */
+/** `nameField` is the field for the user's name, which depends on the type of order. */
 export function prefillContact(order: ServiceOrder, nameField: 'name' | 'userFullName'): void {
   const { fullName, phoneNumber } = SettingsProvider.instance.appUser ?? {};
   runInAction(() => {

@@ -9,10 +9,7 @@ import { DynamicButtonScreenProvider } from '#core/widgets/toggles/DynamicButton
 import { GeoPoint } from '#wire/values.ts';
 import { openFilter } from '../home/openScreens.tsx';
 
-/**
- * Special offers are advertisements with at least one of these attributes: featured by the advertiser, or published by
- * the platform itself.
- */
+/** Special offers are the featured advertisements and those of the platform itself. */
 const offerAttributes = [
   ['campaign_type', 'special'],
   ['isQeshOffer', 'true'],
@@ -24,10 +21,7 @@ const offerAttributes = [
 /** Used instead of the user's location if they do not share it. */
 const defaultLatLng = new GeoPoint(24.7253981, 46.2620082);
 
-/**
- * Special offers in the whole country. As soon as the user's location is known, the nearest offers are moved up in the
- * list.
- */
+/** Special offers in the whole country. Offers near the user are moved up when the location is known. */
 export class SpecialOffersScreenProvider {
   readonly tabs = new DynamicButtonScreenProvider();
   filter: Attributes[] = [];

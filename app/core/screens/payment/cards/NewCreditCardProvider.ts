@@ -20,10 +20,7 @@ export class NewCreditCardProvider {
   month = '';
   private yearText = '';
   cvv = '';
-  /**
-   * Number and expiry date of the most recently submitted card. Retries pass the same object to the repository, to save
-   * the card only once.
-   */
+  /** The last submitted card. Retries pass the same object to the repository, so that the card is saved only once. */
   #lastSent = { card: '' };
   #addedId: string | undefined;
 

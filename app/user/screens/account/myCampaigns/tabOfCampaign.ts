@@ -13,8 +13,6 @@ const tabsByState: Record<CampaignState, CampaignTab | undefined> = {
   blocked: undefined,
 };
 
-/**
- * Returns the tab that lists an advertisement. Blocked advertisements are not listed, unless their review is pending.
- */
+/** Blocked advertisements are not in any tab, unless their review is pending. */
 export const tabOfCampaign = ({ state, status }: Campaign): CampaignTab | undefined =>
   state === 'blocked' && status === 'pending' ? 'current' : tabsByState[state];

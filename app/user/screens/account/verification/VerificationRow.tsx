@@ -16,10 +16,7 @@ const AccountVerificationScreen = lazyScreen(() =>
   import('./AccountVerificationScreen.tsx').then((file) => file.AccountVerificationScreen),
 );
 
-/**
- * Shows whether the account was verified by documents. If it was not, a tap opens the request form, or the payment if
- * the verification was requested but not paid.
- */
+/** Shows whether the account was verified by documents. */
 export const VerificationRow = observer(function VerificationRow() {
   const isVerified = SettingsProvider.instance.appUser?.isVerified;
   const fee = useStateObject(() => new AsyncData(findUnpaidVerificationFee));

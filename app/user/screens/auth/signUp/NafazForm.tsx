@@ -8,10 +8,7 @@ import forms from '../forms.module.css';
 import styles from './NafazForm.module.css';
 import { SignUpProvider } from './SignUpProvider.ts';
 
-/**
- * First page of the sign-up, with a button for the national sign-on. This external service confirms the user's
- * identity.
- */
+/** First page of the sign-up, with a button for the national sign-on, which confirms the user's identity. */
 export const NafazForm = observer(function NafazForm() {
   return (
     <div className={forms.form}>

@@ -18,10 +18,7 @@ export class SignUpForm {
   commercialRegistry = '';
   isTermsOfUseAccepted = false;
 
-  /**
-   * Both parameters are given if the user has passed the national sign-on, an external identity check. The services
-   * use `signOnSignature` to verify this.
-   */
+  /** The parameters are the result of the national sign-on, an external identity check. */
   constructor(
     readonly nafazUserModel?: NafazUserModel,
     readonly signOnSignature?: string,

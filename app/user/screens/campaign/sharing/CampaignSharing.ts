@@ -22,10 +22,7 @@ export class CampaignSharing {
     this.#campaign = campaign;
   }
 
-  /**
-   * Creates the link in advance. Must be called again after each change of the advertisement, because the link includes
-   * a preview of it.
-   */
+  /** Must be called again after each change of the advertisement, because the link includes a preview of it. */
   prepare = (): Promise<string | undefined> | undefined => {
     const campaign = this.#campaign();
     const preview = campaign && JSON.stringify(previewOf(campaign));

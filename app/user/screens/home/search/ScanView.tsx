@@ -10,10 +10,7 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { Scanner } from './Scanner.ts';
 import styles from './ScanView.module.css';
 
-/**
- * Closes as soon as the camera detects the QR code of an advertisement. If there is no usable camera, shows a message
- * and closes without a result.
- */
+/** Closes when the camera detects the QR code of an advertisement, or with a message if there is no usable camera. */
 export const ScanView = observer(function ScanView() {
   const screen = useEntry<string>();
   const scanner = useStateObject(

@@ -18,10 +18,7 @@ interface Props {
   children: ReactNode;
 }
 
-/**
- * Screen that lists the parts of an advertisement for editing. If the advertisement is already stored, a button saves
- * the changes. A new advertisement is stored later, when the user publishes it.
- */
+/** Has a save button only for a stored advertisement. A new one is stored when the user publishes it. */
 export const EditScaffold = observer(function EditScaffold({ campaign, isPreparing, store, children }: Props) {
   const screen = useEntry();
   useForm();

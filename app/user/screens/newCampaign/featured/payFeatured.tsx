@@ -6,10 +6,7 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { getOrderPath } from '#wire/fees.ts';
 
-/**
- * Opens the payment for featuring an advertisement and tells the user the result. Returns true if the advertisement is
- * featured now, undefined if the payment is under review, and false otherwise.
- */
+/** Returns true if the advertisement is featured now, undefined if the payment is under review, otherwise false. */
 export async function payFeatured(
   { id = '', campaignNumber }: Campaign,
   amount: number | undefined,

@@ -61,9 +61,7 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
   );
 });
 
-/**
- * Asks the user to fill in the missing fields. Returns false if they choose to restore the previous answers instead.
- */
+/** Resolves to false if the user prefers to restore the previous answers. */
 const askToFillIn = (missing: Attributes[]) =>
   FeedbackService.instance.confirm({
     title: tr('empty_fields'),

@@ -2,9 +2,7 @@ import { tr } from '#core/localization/tr.ts';
 import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 
-/**
- * Suggests adding a photo, because advertisements without pictures get few views. The user can continue without one.
- */
+/** Suggests adding a photo, because advertisements without pictures get few views. */
 export async function suggestPhoto({
   onChoose,
   onSkip,

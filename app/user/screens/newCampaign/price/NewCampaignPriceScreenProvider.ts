@@ -93,7 +93,7 @@ export class NewCampaignPriceScreenProvider {
     const { area: before, price, districtPrice } = this.#campaign;
     const area = parseNumber(this.texts.area);
     if (!this.isPublished || !price || !districtPrice || !area || area === before) return undefined;
-    // Calculate only if the stored prices match each other. Otherwise, the total price may be wrong.
+    // A total price that contradicts the price per square metre may be wrong.
     if (mismatchedTotalPrice(this.#campaign)) return undefined;
     return Number((price / area).toFixed(2));
   }

@@ -14,9 +14,7 @@ interface NewCampaign {
   isRestored: boolean;
 }
 
-/**
- * Creates an advertisement. Its data survives page reloads while `firstScreen`, the first screen of the flow, is open.
- */
+/** Creates an advertisement. Its data survives page reloads while `firstScreen` is open. */
 export function createCampaign(firstScreen: Pick<EntryHandle, 'isOpen'>): NewCampaign {
   const campaign = new Campaign({ advertiserUID: AuthService.instance.signedInUid() });
   // Without a location, there is hardly any input yet. With an `id`, the advertisement is already stored.

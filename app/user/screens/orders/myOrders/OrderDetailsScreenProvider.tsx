@@ -20,10 +20,7 @@ import { serviceOf, specialtyOf } from '../serviceOf.ts';
 export class OrderDetailsScreenProvider {
   readonly order: LiveData<ServiceOrder | undefined>;
   readonly services: AsyncData<Service[]>;
-  /**
-   * The order's provider, with the agreed price as `offerPrice`. Undefined until a provider has taken the order, and if
-   * their account was deleted.
-   */
+  /** Contains the agreed price as `offerPrice`. Undefined if the order has no provider or their account was deleted. */
   readonly provider: AsyncData<AppProviderUser | undefined>;
   private wasAskedForRating = false;
   #stopReaction = () => {};
@@ -75,10 +72,7 @@ export class OrderDetailsScreenProvider {
     return this.provider.value !== undefined && offerPrice > 0 && !isCash && !hasPayment;
   }
 
-  /**
-   * Text that says what support can do for this order: cancel it, handle a complaint about the work, or refund a
-   * payment.
-   */
+  /** Text that says what the support team can do for this order. */
   get reasonForSupport(): TextKey | undefined {
     const { orderStatus, hasPayment } = this.order.value ?? {};
     if (orderStatus && inProgressStatuses.includes(orderStatus)) return 'contact_us_to_cancel';

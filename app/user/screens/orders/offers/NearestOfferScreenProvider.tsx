@@ -125,10 +125,7 @@ export class NearestOfferScreenProvider {
     return this.serviceOrder?.orderStatus === 'draft';
   }
 
-  /**
-   * Whether to show the details of a closed order instead of offers. False if an offer was accepted while this screen
-   * was open, because the chat with the provider then opens.
-   */
+  /** Whether to show a closed order instead of its offers. If an offer was just accepted, the chat opens. */
   get showsOrderDetails(): boolean {
     return this.serviceOrder !== undefined && !this.isDraft && !this.hasFoundProvider;
   }
@@ -145,10 +142,7 @@ export class NearestOfferScreenProvider {
     return this.offers.value?.filter(({ offerStatus }) => offerStatus === 'accept' || offerStatus === 'approved');
   }
 
-  /**
-   * The providers who have made an offer, nearest first, with their price and distance. Leaves out providers whose
-   * account can't be read.
-   */
+  /** Providers who have made an offer, nearest first. Leaves out those whose account can't be read. */
   get offerProviders(): AppProviderUser[] {
     // Until the order has loaded, its location is unknown, so the providers can't be sorted by distance.
     if (!this.serviceOrder) return [];
@@ -162,10 +156,7 @@ export class NearestOfferScreenProvider {
     return sortedBy('distance', providers);
   }
 
-  /**
-   * The data that the screen is waiting for: first the offers, then the providers who made them. Once an offer is
-   * shown, it stays visible while further providers are loaded.
-   */
+  /** The data that the screen needs to show an offer: first the offers, then the providers who made them. */
   get offersData(): LiveData<unknown> | AsyncData<unknown> {
     return this.offers.state === 'done' && !this.shownOffer ? this.providersData : this.offers;
   }
@@ -200,10 +191,7 @@ export class NearestOfferScreenProvider {
     });
   }
 
-  /**
-   * Opens another screen about the offers, such as the filter, and adds it to `screens`. So an offer can be accepted
-   * automatically while this screen is open, and the chat with the accepted provider then opens.
-   */
+  /** Opens a screen such as the filter. An offer can still be accepted automatically while that screen is open. */
   openOffersScreen(page: ReactNode): void {
     this.screens = [...this.screens, navigateTo(page)];
   }

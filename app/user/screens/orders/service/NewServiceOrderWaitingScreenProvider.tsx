@@ -112,7 +112,7 @@ export class NewServiceOrderWaitingScreenProvider {
   }
 
   private endWait(): void {
-    // Update `hasLeftApp`, because the device may have been asleep until now.
+    // If the device was asleep until now, this sets `hasLeftApp`.
     this.tick();
     // Accept the offer automatically only if the user is still waiting on this screen and has not opened a dialog.
     if (this.acceptsFirstOffer && this.canNavigate && !this.dialog?.isOpen) this.agreedPrice = this.#order.highestPrice;
