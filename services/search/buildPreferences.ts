@@ -44,7 +44,6 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   const isGeneralHouse = kinds.every((one) => one === generalHouse);
   const prices = amounts.filter(isPrice);
   const clearPrices = prices.filter(isUnambiguous);
-  const affordable = clearPrices.map((ranges) => withMargin(ranges, 1.2));
   const wantsHouse = kinds.some(isHouse);
   // Also true for a road or landmark. A text with only a town fails one of the two checks.
   const namesDistrict = namedTown.length > 0 && namedPlace.length > 1;
@@ -74,13 +73,15 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     filterPlaceholder,
     matchAnyTag(periods),
     // For houses the price comes before the typed kind: if no villa is cheap enough, a duplex is shown.
-    ...(wantsHouse ? affordable.map((price) => [price]) : []),
+    ...(wantsHouse ? clearPrices.map((ranges) => [1.2, 1.5, 2.5].map((factor) => withMargin(ranges, factor))) : []),
     ...(isGeneralHouse ? [] : [kindOrSimilar]),
     // In a named town, the type of tenant comes before the exact place: a flat for families is of no use to a single
     // person. Without a named town, the distance is more important.
     namedTown.length > 0 ? acceptsTenants(tagsOfType('has').filter(isTenant)) : [],
     // If nothing in the district is within the budget, the area around it is searched too.
-    ...(namesDistrict && !wantsHouse ? affordable.map((price) => [{ ...price, isCheckOnly: true as const }]) : []),
+    ...(namesDistrict && !wantsHouse
+      ? clearPrices.map((ranges) => [{ ...withMargin(ranges, 1.2), isCheckOnly: true as const }])
+      : []),
     expectHome(criteria, remainingWords),
     kinds.length > 1 ? widenForAllKinds(namedPlace, kinds) : [...affordableInDistrict, ...namedPlace],
     ...wordsWith(isSide),
