@@ -65,6 +65,7 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     wordGroups
       .filter(({ words }) => words.some(isIncluded))
       .map(({ words, appliesToKinds }) => [{ ...matchAnyWord(words), appliesToKinds }]);
+  const suitableTenants = acceptsTenants(tagsOfType('has').filter(isTenant));
   return [
     // The distance comes before the typed kind: a villa nearby is better than a house at the other end of the country.
     nearby,
@@ -77,7 +78,7 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     ...(isGeneralHouse ? [] : [kindOrSimilar]),
     // In a named town, the type of tenant comes before the exact place: a flat for families is of no use to a single
     // person. Without a named town, the distance is more important.
-    namedTown.length > 0 ? acceptsTenants(tagsOfType('has').filter(isTenant)) : [],
+    namedTown.length > 0 ? suitableTenants : [],
     // If nothing in the district is within the budget, the area around it is searched too.
     ...(namesDistrict && !wantsHouse
       ? clearPrices.map((ranges) => [{ ...withMargin(ranges, 1.2), isCheckOnly: true as const }])
@@ -94,6 +95,7 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     // Staying in the same town is less important than a price within 20 % of the typed one, but more important than the
     // exact price and the number of rooms.
     sameTown,
+    namedTown.length > 0 ? [] : suitableTenants,
     ...prices.map((ranges) => [withMargin(ranges, 1, inDistrict(ranges, 1.5))]),
     ...amounts
       .filter((ranges) => !isPrice(ranges))
