@@ -211,18 +211,21 @@ const termsIn = (tsquery: string) => tsquery.replace(/[()]/g, '').split(' | ');
 function inRangeSql({ district, ...range }: NumberRange, add: AddParameter): string {
   if (district) return `(${inRangeSql(range, add)} AND words @@ ${add(district, 'tsquery')})`;
   const { key, min, max, isYearlyRent } = range;
-  const factor = isYearlyRent ? ` * ${rentsPerYearSql(add)}` : '';
-  if (commonNumbers.some((one) => one === key))
-    return `max_${key}${factor} >= ${add(min, 'float8')} AND min_${key}${factor} <= ${add(max, 'float8')}`;
+  if (commonNumbers.some((one) => one === key)) {
+    const [from, to] = [add(min, 'float8'), add(max, 'float8')];
+    if (!isYearlyRent) return `max_${key} >= ${from} AND min_${key} <= ${to}`;
+    // The yearly rent is never lower than the stated price, so the first comparison avoids most conversions.
+    const factor = rentsPerYearSql(add);
+    return `min_price <= ${to} AND min_price * ${factor} <= ${to} AND (${from} <= 0 OR max_price * ${factor} >= ${from})`;
+  }
   const numbers = `numbers -> ${add(key, 'text')}`;
   return `jsonb_path_exists(${numbers}, '$ ? (@ >= $min && @ <= $max)', ${add({ min, max }, 'jsonb')})`;
 }
 
 /** The factor that converts the price of an advertisement to a yearly rent. It is 1 for yearly rents and for sales. */
 const rentsPerYearSql = (add: AddParameter) =>
-  `CASE WHEN NOT words @@ ${add(`'${rent}'`, 'tsquery')} THEN 1
-     WHEN words @@ ${add(`'${nightly}'`, 'tsquery')} THEN 365
-     WHEN words @@ ${add(`'${monthly}'`, 'tsquery')} THEN 12 ELSE 1 END`;
+  `CASE WHEN words @@ ${add(`'${rent}' & '${monthly}'`, 'tsquery')} THEN 12
+     WHEN words @@ ${add(`'${rent}' & '${nightly}'`, 'tsquery')} THEN 365 ELSE 1 END`;
 
 /** This filter is so frequent that it has a column of its own, `active`. */
 function isActive(facet: string[]): boolean {
