@@ -5,7 +5,10 @@ import { setTimeout as pause, setImmediate as yieldToEventLoop } from 'node:time
  * of one caller, and its usage is the time that its tasks have taken.
  */
 const halfLifeMs = 10_000;
-/** Processing time charged to each new caller. Without it, a steady stream of new callers would always go first. */
+/**
+ * Processing time charged to each new caller, similar to what browsing the app takes. If it were zero, a steady stream
+ * of new callers would always go first.
+ */
 const initialUsageMs = 100;
 
 /**
@@ -95,7 +98,8 @@ export class FairQueue {
     if (halvings === 0) return;
     this.lastDecay += halvings * halfLifeMs;
     for (const [lane, usage] of this.usage) {
-      // If waiting lanes decayed below `initialUsageMs`, many busy callers could keep a new caller waiting forever.
+      // Do not let the usage of a waiting lane decay below that of a new lane. The lane with the least usage goes
+      // first, so many busy callers could keep a new caller waiting forever.
       const minUsage = this.queues.has(lane) ? Math.min(usage, initialUsageMs + 1) : 0;
       const decayed = Math.max(usage / 2 ** halvings, minUsage);
       if (decayed < 1) this.usage.delete(lane);

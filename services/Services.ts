@@ -35,7 +35,10 @@ export interface Services {
   readonly consoleKey: string;
   /** URL that opens the console from any machine, since it contains the key. */
   readonly consoleAddress: string;
-  /** Router for the HTTP routes of the services. A ServiceError thrown by a route is sent to the app. */
+  /**
+   * Router for the HTTP routes of the services, most of them under "/services/". A ServiceError thrown by a route is
+   * sent to the app.
+   */
   readonly http: Hono;
   /** Calls `onConnected` for each new WebSocket connection to this path, such as "/services/live". */
   onSocket(path: string, onConnected: OnConnected): void;
@@ -66,7 +69,10 @@ export interface Documents {
   count(query: Query): Promise<number>;
   /** Sums the numbers that a JSON path selects in the matching documents, without loading the documents. */
   sum(query: Query, path: string, variables: StoredMap): Promise<number>;
-  /** Notifies no watchers and runs no triggers, so use it only for data that is internal to the services. */
+  /**
+   * Deletes all matching documents, however many. Watchers are not notified and no triggers run, so this is only for
+   * data that is internal to the services.
+   */
   deleteSilently(query: Query): Promise<void>;
   /** Applies all writes or none. */
   write(...writes: Write[]): Promise<void>;
@@ -151,7 +157,10 @@ export type LiveTopic = {
   request?(caller: LiveCaller, body: Json, requestId: string): Promise<Json>;
   /** Resolves when the current state has been sent. Called again when the user of the connection signs in or out. */
   subscribe?(caller: LiveCaller, body: Json, subscriber: Subscriber): Promise<void>;
-  /** Whether stricter limits apply, for example to a database query. Default: everything on the topic is expensive. */
+  /**
+   * Whether a request or subscription is expensive, such as a database query. Each connection has stricter limits for
+   * these. Without this function, everything on the topic is treated as expensive.
+   */
   isExpensive?(body: Json): boolean;
 };
 

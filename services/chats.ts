@@ -48,7 +48,8 @@ export function toLastMessage(message: StoredMap, chat: StoredMap): StoredMap {
 export function refreshMember(member: StoredMap, person: StoredMap = {}, before = person): StoredMap {
   if (member.uid === supportUid) return member;
   const { full_name, phone_number, user_image, provider_image, last_seen = member.last_seen } = person;
-  // `member.image` is a copy of the user or the provider picture. If both were identical, use the one that has changed.
+  // A chat shows either the user picture or the provider picture of a member. Keep showing the same kind. If both
+  // pictures were identical, the kind is unknown, so show the one that has changed.
   const showsProviderImage = member.image && [before.provider_image, provider_image].includes(member.image);
   const hasNewUserImage = before.user_image === before.provider_image && user_image !== before.user_image;
   const image = showsProviderImage && !hasNewUserImage ? provider_image : user_image;

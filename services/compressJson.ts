@@ -1,7 +1,10 @@
 import { gzipSync } from 'node:zlib';
 import type { MiddlewareHandler } from 'hono';
 
-/** Smaller answers are not worth compressing. Larger ones would block other requests, so they are left to a stream. */
+/**
+ * Sizes of the answers that are compressed in one step. Smaller answers are not worth compressing. Larger ones would
+ * block other requests, so they are left to the streaming compression that files use.
+ */
 const compressibleBytes = { min: 1000, max: 200_000 };
 
 /** Compresses JSON answers in one step, which takes a fraction of the time that a stream would need. */

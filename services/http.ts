@@ -44,10 +44,16 @@ export function senderOf({ socket, headers }: IncomingMessage, { publicAddress }
   return groups.slice(0, 4).join(':');
 }
 
-/** Returns the /48 network of an IPv6 sender, which may belong to a single internet customer. Keeps IPv4 addresses. */
+/**
+ * Returns the /48 network of an IPv6 sender, or the unchanged address of an IPv4 sender. Used for limits, because
+ * a customer with a whole /48 network can switch between its /64 networks.
+ */
 export const customerNetworkOf = (sender: string) => sender.split(':').slice(0, 3).join(':');
 
-/** Guests on the same network share a queue, so that they do not delay other users. */
+/**
+ * Returns the queue in which a guest's requests wait, so that they do not delay other users. Guests on the same network
+ * share a queue. If the network is unknown, each connection has its own.
+ */
 export function guestLaneOf(request: IncomingMessage, settings: Settings): string {
   const { remoteAddress, remotePort } = request.socket;
   const sender = senderOf(request, settings);

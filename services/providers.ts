@@ -62,7 +62,10 @@ export async function findProviders({ documents }: Services, order: StoredMap): 
     .sort((one, other) => distance(one) - distance(other) || one.id.localeCompare(other.id));
 }
 
-/** In kilometres. If a location is missing, the distance is so large that the provider is sorted last. */
+/**
+ * Returns a distance in kilometres. If a location is missing, the distance is so large that the provider is sorted
+ * last.
+ */
 function distanceBetween(one: Stored | undefined, other: Stored | undefined): number {
   if (!(one instanceof GeoPoint && other instanceof GeoPoint)) return Number.MAX_VALUE;
   return kilometres([one.latitude, one.longitude], [other.latitude, other.longitude]);
@@ -90,7 +93,10 @@ async function requestOffers(services: Services, order: Path, data: StoredMap): 
   return providers.map(pathOf);
 }
 
-/** Orders that are paid in the app have a fixed price, so all providers ask the lowest price of the service. */
+/**
+ * Chooses the price that each simulated provider asks, within the price range of the service. Orders that are paid in
+ * the app have a fixed price, the lower end of this range, so all providers ask the same.
+ */
 async function pricesFor({ documents }: Services, { service_code: code = null, is_cash }: StoredMap, count: number) {
   const services = await documents.query({
     collection: 'services',

@@ -5,7 +5,10 @@ import { logFailure } from './logFailure.ts';
 import { notify } from './notify.ts';
 import type { Services, StartService } from './Services.ts';
 
-/** Contains no id of the meeting, because the app schedules the reminder before it stores the meeting. */
+/**
+ * A reminder contains no id of its meeting, because the app schedules the reminder before it stores the meeting. The
+ * client and the time identify the meeting.
+ */
 type Reminder = { uid: string; client_id: string; client_name: string; at: Timestamp };
 
 const collection = 'reminders';
@@ -66,7 +69,10 @@ async function sendReminder(services: Services, id: string, reminder: Reminder):
   return true;
 }
 
-/** Whether a meeting with this reminder was saved and still exists. */
+/**
+ * Whether a meeting with this reminder exists. There is none if the meeting was never saved, if it was saved with
+ * another reminder time, or if the client was deleted.
+ */
 async function hasMeeting({ documents }: Services, { uid, client_id, at }: Reminder): Promise<boolean> {
   const meetings = await documents.count({
     collection: `users/${uid}/meetings`,

@@ -31,7 +31,9 @@ import { openSql } from './sql/openSql.ts';
 import { startSwitches } from './switches.ts';
 import { startTriggers } from './triggers/triggers.ts';
 
-/** In the order in which they start. While starting, each service can use those before it. */
+/**
+ * All services, in the order in which they start. During startup, each service can use those before it in this list.
+ */
 const allServices: StartService[] = [
   startLive,
   startIdentity,
@@ -67,7 +69,10 @@ const hourMs = 3_600_000;
  * the connections stay free for other requests.
  */
 const maxRunningQueries = { embedded: 1, server: 10 };
-/** Pause after each query, as a fraction of its duration. It leaves time for reads of single documents. */
+/**
+ * Pause after each query, as a fraction of its duration. In this time the process handles reads of single documents,
+ * which are not queued.
+ */
 const pauseRatio = 0.05;
 
 export type RunningServices = Services & { close(): Promise<void> };

@@ -90,7 +90,10 @@ export class ServiceError extends Error {
   }
 }
 
-/** General codes also match specific errors: "missing" matches "document-deleted". */
+/**
+ * Whether the error is a ServiceError with one of these codes. General codes also match specific errors: "missing"
+ * matches "document-deleted".
+ */
 export const hasErrorCode = (error: unknown, ...codes: ErrorCode[]) =>
   error instanceof ServiceError && (codes.includes(error.code) || codes.includes(error.generalCode));
 

@@ -22,7 +22,10 @@ export function encode(value: Stored): Json {
   return keys.length === 1 && keys[0]?.startsWith('@') ? { '@map': map } : map;
 }
 
-/** Encodes a map without an "@map" wrapper. Decode it with `decodeMap`. */
+/**
+ * Encodes a map for `decodeMap`. The result needs no "@map" wrapper, because `decodeMap` never mistakes a map for a
+ * timestamp or a point.
+ */
 export function encodeMap(map: StoredMap): JsonMap {
   const json: JsonMap = Object.create(null);
   for (const key of Object.keys(map)) {

@@ -28,7 +28,7 @@ class BrowserHistory implements TabHistory {
   private isMoving = false;
   /** True while the app reloads itself or opens another app, for example to make a call. */
   private skipsUnloadDialog = false;
-  /** Where a move past an iframe's steps should end. If the move goes too far, `listen` corrects it. */
+  /** Where a move back past steps in an iframe should end. If it goes too far, the app goes forward to this step. */
   private targetStep = 0;
 
   get hasRecentGesture(): boolean {
@@ -108,7 +108,7 @@ class BrowserHistory implements TabHistory {
     addEventListener('popstate', ({ hasUAVisualTransition }) => {
       this.hasGestureSinceMove = false;
       this.lengthAfterMove = history.length;
-      // `history.length` stays the same when the user goes back inside an iframe, so `move` may have gone too far.
+      // `move` goes back too far if the user has already gone back inside an iframe. In this case, go forward again.
       const overshoot = this.targetStep - this.step;
       this.targetStep = 0;
       if (overshoot > 0) {

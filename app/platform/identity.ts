@@ -41,7 +41,10 @@ export class Identity {
     this.storeSignIn(undefined);
   }
 
-  /** Undefined for a guest. Renews a token that expires soon or that the services have rejected. */
+  /**
+   * Returns the user's token, or undefined for a guest. Renews the token first if it expires soon or if the services
+   * have rejected it (`refusedToken`).
+   */
   async token(refusedToken?: string): Promise<string | undefined> {
     const current = this.currentSignIn;
     if (!current || (current.token !== refusedToken && Date.now() < current.renewAt)) return current?.token;

@@ -66,10 +66,15 @@ export const location = {
     );
   },
 
-  /** Also calls `onChange` when the user returns to the app, because location services may have been switched on. */
+  /**
+   * Calls `onChange` when the permission changes. Also calls it when the user returns to the app, because they may have
+   * switched on location services in the phone's settings.
+   */
   async watch(onChange: () => void): Promise<void> {
     const notifyIfDecided = async () => {
-      // Before the user has decided, `onChange` could open the permission prompt, because it reads the position.
+      // Do nothing while the app is hidden, because this function runs again when the user returns. Also do nothing
+      // until the user has allowed or denied access, because `onChange` reads the position, which could open the
+      // permission prompt.
       if (!globalThis.document?.hidden && /granted|denied/.test(String(await location.permission()))) onChange();
     };
     globalThis.document?.addEventListener('visibilitychange', notifyIfDecided);

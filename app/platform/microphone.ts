@@ -33,7 +33,10 @@ export const microphone = {
 };
 
 export class Microphone {
-  /** Sets no sample rate, because some browsers can only connect the microphone at the device's own rate. */
+  /**
+   * Uses the device's default sample rate, because some browsers cannot connect the microphone to a context with any
+   * other rate. `finish` converts the recording to `targetSampleRate`.
+   */
   private readonly context = new AudioContext();
   private readonly chunks: Float32Array<ArrayBuffer>[] = [];
 

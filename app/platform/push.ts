@@ -19,7 +19,10 @@ export class Pushes {
     readonly token: string,
   ) {}
 
-  /** Each message reaches only one of the device's open tabs. If none is open, it is delivered to the next one. */
+  /**
+   * Each message reaches only one of the device's open tabs. Messages that arrived while no tab was open are delivered
+   * immediately, oldest first. Returns a function that stops listening.
+   */
   listen(onMessages: (messages: PushMessage[]) => void): () => void {
     let timer: ReturnType<typeof setTimeout>;
     let unsubscribe: () => void;

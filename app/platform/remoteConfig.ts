@@ -9,7 +9,10 @@ export class RemoteConfig {
 
   constructor(private readonly storage = preferences) {}
 
-  /** Loads the current values, unless the stored ones are recent enough. Simultaneous calls share one request. */
+  /**
+   * Loads the current values if the stored ones are older than `olderThanSeconds`. If the request fails, the stored
+   * values are kept. Simultaneous calls share one request.
+   */
   async fetch({ olderThanSeconds, timeoutMs }: { olderThanSeconds: number; timeoutMs?: number }): Promise<void> {
     const stored = this.storage.get('remote_values');
     if (!this.pendingFetch && stored && Math.abs(Date.now() - stored.fetchedAt) < olderThanSeconds * 1000) return;

@@ -1,6 +1,9 @@
 type CodeOptions = CredentialRequestOptions & { otp: { transport: ['sms'] } };
 
-/** Waits for the next SMS that contains this site's address, and returns the code in it. */
+/**
+ * Waits for the next SMS that contains this site's address, and returns the code in it. Returns undefined if the
+ * browser does not support this, if the user does not allow it, or when `signal` is aborted.
+ */
 export async function nextSmsCode(signal: AbortSignal): Promise<string | undefined> {
   if (!('OTPCredential' in globalThis)) return undefined;
   const options: CodeOptions = { otp: { transport: ['sms'] }, signal };

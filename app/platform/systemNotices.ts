@@ -13,7 +13,9 @@ type SystemNotice = {
 const worker = globalThis.navigator?.serviceWorker;
 
 export const systemNotices = {
-  /** Asks for the permission once per device. Browsers may ignore a request without a tap. */
+  /**
+   * Asks for the permission at the next tap, because browsers may ignore a request without a tap. Asks once per device.
+   */
   askAtNextTap(): void {
     if (!worker || !globalThis.Notification || preferences.get('asked_for_notices')) return;
     const requestPermission = () => {

@@ -10,7 +10,10 @@ const maxSide = 1280;
 
 let latestCompression: Promise<unknown> = Promise.resolve();
 
-/** Returns the original file if compressing fails, loses the sound or does not make the file smaller. */
+/**
+ * Compresses a video to MP4. Returns the original file if compressing fails, loses the sound or does not make the file
+ * smaller. Videos are compressed one at a time.
+ */
 export function compressVideo(video: File): Promise<File> {
   const smaller = latestCompression.then(() => compress(video)).catch(() => video);
   latestCompression = smaller;

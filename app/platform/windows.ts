@@ -13,7 +13,10 @@ interface PendingWindow {
   close(): void;
 }
 
-/** Must be called within the user gesture itself, because browsers block windows that are opened later. */
+/**
+ * Must be called within the user gesture itself, because browsers block windows that are opened later. Until `show` is
+ * called, the window displays `placeholder`.
+ */
 export function openPendingWindow(placeholder = ''): PendingWindow {
   const openedWindow = window.open('', '_blank');
   // In browsers inside other apps, `window.open` sometimes opens no new window and returns the current one.
@@ -42,7 +45,10 @@ function showPlaceholder(text: string, page: Document): void {
   page.body.textContent = text;
 }
 
-/** Opens a page in a new window or, if that is blocked, in place of the app. Returns false for unsafe addresses. */
+/**
+ * Opens a web page in a new window, or in place of the app if the browser allows no other window. Addresses
+ * such as `tel:` open in another app. Returns false if the address is invalid or unsafe.
+ */
 export function openExternal(address: string): boolean {
   const url = parseSafeUrl(address);
   if (!url) return false;

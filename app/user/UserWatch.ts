@@ -45,7 +45,10 @@ class UserWatch {
     this.stopListening = UsersRepo.instance.getUserStream(uid).subscribe((user) => this.handleAccountUpdate(user));
   }
 
-  /** Called after the sign-out. `isStopped` is true if the account was deleted or is now used on another device. */
+  /**
+   * Called when the user has signed out. Marks them as offline, unless they were signed out because the account was
+   * deleted or is now used on another device.
+   */
   end(): void {
     if (!this.isStopped) this.presence.leave();
     this.stop();

@@ -48,7 +48,10 @@ const maxTries = 5;
  */
 const maxUnconfirmed = 5;
 
-/** SQL condition for a time within the last `period`. Ignores future times, stored while the clock was fast. */
+/**
+ * SQL condition for a time within the last `period`, such as '5 minutes'. Excludes times more than a minute in the
+ * future, which were stored before the clock was set back.
+ */
 const isRecent = (column: string, period: string) =>
   `${column} BETWEEN now() - interval '${period}' AND now() + interval '1 minute'`;
 

@@ -11,7 +11,10 @@ export type Section = {
   name: string;
   title: Text;
   icon: IconDefinition;
-  /** GET routes return a page with `context.render(<Page />)`, POST routes usually `context.redirect(…)`. */
+  /**
+   * Creates the routes of the section. GET routes return a page with `context.render(<Page />)`. POST routes handle a
+   * submitted form and usually return `context.redirect(…)`.
+   */
   createPages(services: Services): Hono;
 };
 

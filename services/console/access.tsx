@@ -74,7 +74,10 @@ function isSameOrigin(context: Context): boolean {
   return context.req.header('origin')?.replace(/^https?:\/\//, '') === context.req.header('host');
 }
 
-/** Compares hashes, because `timingSafeEqual` needs values of the same length. */
+/**
+ * Compares in constant time, so that the duration tells nothing about the secret. This requires values of the same
+ * length, so their hashes are compared.
+ */
 function isSame(given: string, secret: string): boolean {
   const digest = (text: string) => createHash('sha256').update(text).digest();
   return timingSafeEqual(digest(given), digest(secret));

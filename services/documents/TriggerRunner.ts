@@ -12,7 +12,10 @@ import { maxAttempts } from './tables.ts';
 
 type RegisteredTrigger = Trigger & { matchPath: ReturnType<typeof pathMatcher> };
 
-/** The interval must be well below 20 seconds, or other instances repeat trigger runs that are still in progress. */
+/**
+ * How often to look for failed or interrupted trigger runs. Each time, an instance also extends its claims on the runs
+ * that it is working on, because a claim expires after 20 seconds.
+ */
 const retryIntervalMs = 5000;
 /** Maximum number of unfinished trigger runs to retry at once, so that a large backlog does not block the services. */
 const batchSize = 500;
@@ -34,7 +37,10 @@ export class TriggerRunner {
   private retrying: Promise<void> | undefined;
   /** Names of the triggers whose unfinished runs have not been retried since the services started. */
   private readonly triggersToRetry = new Set<string>();
-  /** Trigger runs up to this id are retried immediately after a start. '0' if other instances may be running them. */
+  /**
+   * Unfinished trigger runs up to this id are retried immediately after a start. With a database server, this is '0',
+   * so that no run is repeated while another instance is working on it.
+   */
   private lastRunBeforeStart = '0';
   private isShuttingDown = false;
   /**

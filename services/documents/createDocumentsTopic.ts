@@ -20,7 +20,10 @@ import { applyWrite } from './applyWrite.ts';
 import type { Row, RuleQuery, Store } from './store.ts';
 import type { Watches, WatchTarget } from './watches.ts';
 
-/** Maximum number of reads that a caller can run at once, over all connections. Writes have an equal limit. */
+/**
+ * Maximum number of reads that one caller can run at once, over all connections. Writes have a separate limit of the
+ * same size. Loading a live document counts as a read. Queries have their own queue.
+ */
 const maxRunningPerCaller = 4;
 /**
  * Maximum number of waiting requests per caller, so that one caller cannot fill the memory. After a query, an
@@ -93,7 +96,10 @@ export function createDocumentsTopic(
     });
   }
 
-  /** Stores proof that a national sign-on belongs to the caller, who has found it by its secret signature. */
+  /**
+   * Stores proof that the found national sign-on belongs to the caller. Only the owner knows the secret signature that
+   * the query must contain.
+   */
   async function storeSignOnProof(caller: LiveCaller, [found]: FoundJson[], requestId: string): Promise<void> {
     if (!caller.uid || !found) return;
     const data = { signature: `${found.data.signature}` };
@@ -158,7 +164,7 @@ export function createDocumentsTopic(
       const onRows = (rows: Row[]) => {
         const isSendQueued = unsent !== undefined;
         unsent = rows;
-        // For the first result, the call of `limitSends` below already holds a slot.
+        // The first result is sent inside the `limitSends` call below, so it must not wait for another turn.
         if (!sending) sending = sendUnsent().catch(fail);
         else if (!isSendQueued) sending = sending.then(() => limitSends(sendUnsent)).catch(fail);
         return sending;
@@ -167,7 +173,8 @@ export function createDocumentsTopic(
         const { firstRead, stop } = watches.watch(target, { lane: caller.lane, onRows, onError: fail });
         onEnd(stop);
         await firstRead;
-        // If the database is unreachable, the first result comes later. `onRows` must then call `limitSends` for it.
+        // If the database is unreachable, the first result arrives only after this `limitSends` call has ended. Set
+        // `sending`, so that `onRows` then sends the result in a `limitSends` call of its own.
         sending ??= Promise.resolve();
       });
     },

@@ -14,7 +14,10 @@ const retryDelayMs = 1000;
 
 type ChangeListener = { onChange(path: Path): Promise<void>; onMissedChanges(): void };
 
-/** The returned function tells other instances which documents have changed. An embedded database has no others. */
+/**
+ * Returns a function that tells the other instances which documents have changed. The function does nothing if the
+ * database is embedded, because there are no other instances then.
+ */
 export async function connectInstances(
   services: Services,
   listener: ChangeListener,

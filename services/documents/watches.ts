@@ -27,7 +27,10 @@ type ViewerState = {
 const retryDelayMs = 1000;
 
 export class Watches {
-  /** The inner keys are the encoded queries of a collection, or an empty text for a document. */
+  /**
+   * The outer keys are the paths of the watched documents and the queried collections. The inner keys are the encoded
+   * queries, or an empty text for a document.
+   */
   private readonly watchesByPath = new Map<Path, Map<string, Watch>>();
 
   constructor(
@@ -116,7 +119,11 @@ class Watch {
     return this.loading !== undefined || this.rows.has(id) || (row !== undefined && this.mayMatch(row.data));
   }
 
-  /** Sends a changed document to its viewers. */
+  /**
+   * Sends a changed document to its viewers, unless they already have this version or a newer one. After a creation or
+   * deletion, there are no two versions to compare, so the document is read again. This also happens if it is being
+   * read at the moment, because the result may lack the change.
+   */
   update(row: Row | undefined): void {
     const knownRow = row && this.rows.get(row.id);
     // Read the document again if it was created or deleted, or if a running read may lack the change.

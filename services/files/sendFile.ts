@@ -43,7 +43,10 @@ export async function sendFile(file: StoredFile, content: string, request: Incom
   await pipeline(handle.createReadStream({ start: first, end: last }), response).catch(() => {});
 }
 
-/** Parses a range such as "bytes=0-99", "bytes=100-" or "bytes=-100". Returns undefined for the whole file. */
+/**
+ * Returns the first and the last byte of a range such as "bytes=0-99", "bytes=100-" or "bytes=-100". Returns 'outside'
+ * if the range begins after the end of the file, and undefined if the whole file should be sent.
+ */
 function parseRange(range: string | undefined, size: number): [first: number, last: number] | 'outside' | undefined {
   const [, from, to] = range?.match(/^bytes=(\d*)-(\d*)$/) ?? [];
   if (from === undefined || to === undefined || (from === '' && to === '')) return undefined;

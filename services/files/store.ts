@@ -133,7 +133,10 @@ async function saveUpload(content: Readable, file: string) {
   }
 }
 
-/** Keeps files from the last hour, because another instance may still be receiving them. */
+/**
+ * Deletes uploads that were interrupted when the services stopped. Files from the last hour are kept, because another
+ * instance may still be receiving them.
+ */
 async function deleteIncompleteUploads(folder: string): Promise<void> {
   const anHourAgo = Date.now() - 3_600_000;
   for (const name of await readdir(folder)) {

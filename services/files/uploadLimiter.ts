@@ -14,7 +14,10 @@ type StorageSizes = {
 };
 
 export function createUploadLimiter({ freeBytes, uploadedToday }: StorageSizes) {
-  /** Size of the uploads in progress, by user, so that simultaneous uploads cannot exceed the daily limit together. */
+  /**
+   * Total size of the uploads in progress, by user. It counts towards the daily limit, so that simultaneous uploads
+   * cannot exceed the limit together.
+   */
   const pendingBytes = new Map<string, number>();
 
   let wasFull = false;

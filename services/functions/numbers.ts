@@ -5,7 +5,10 @@ import { callable } from './Callable.ts';
 /** The first number for new items. Lower numbers belong to the sample data of a new marketplace. */
 const firstNumber = 1001;
 
-/** Creates a service function that returns a new number at each call, such as `{ list_number: 'RL001001' }`. */
+/**
+ * Creates a service function that returns the number for a new item, such as `{ list_number: 'RL001001' }`. Each number
+ * is returned only once, even if no item is created with it.
+ */
 const numberGenerator = (name: string, key: string, prefix: string) =>
   callable({
     name,

@@ -18,7 +18,10 @@ type Subscription = {
 };
 
 type SessionContext = {
-  /** The queue and rate limit until the caller signs in, shared by guests on the same network. */
+  /**
+   * The lane of the connection until the caller signs in. The requests of a lane wait in one queue and share a rate
+   * limit. Guests on the same network share a lane.
+   */
   guestLane: string;
   services: Pick<Services, 'identity'>;
   topics: ReadonlyMap<string, LiveTopic>;

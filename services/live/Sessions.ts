@@ -69,7 +69,10 @@ export class Sessions {
     return (this.receivedByLane.get(lane) ?? 0) > limits.receivedLength;
   }
 
-  /** Closes the connection with the most unread data if all connections together exceed the limit. */
+  /**
+   * Closes the connection with the most unread data if all connections together exceed the limit. Call this after
+   * sending a message to a session.
+   */
   enforceUnreadLimit({ unreadBytes }: Connection): void {
     // Compute the total only if this session exceeds its equal share of the limit. While no session does, the total
     // cannot exceed the limit either.

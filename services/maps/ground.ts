@@ -24,7 +24,10 @@ const tolerance = 1.6;
 
 export type GroundLayer = 'world' | 'regions' | 'cities' | 'districts' | 'district-names' | 'roads' | 'landmarks';
 
-/** Encodes the tiles of the base map. Each tile contains only the layers that the style shows at its zoom. */
+/**
+ * Creates the encoder for the tiles of the base map. Each tile contains only the layers that the style shows at its
+ * zoom.
+ */
 export function createGroundEncoder() {
   const world = JSON.parse(geoFile('world.geojson').toString()) as FeatureCollection;
   return createTileEncoder<GroundLayer>({

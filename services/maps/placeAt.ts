@@ -142,7 +142,10 @@ export const isAtSea = (point: Point) =>
       kilometresToLine(point, line) < maxDistanceKm,
   );
 
-/** The coordinates of the line are in GeoJSON order, longitude first. */
+/**
+ * Returns the shortest distance from a point to a line. The coordinates of the line are in GeoJSON order, longitude
+ * first.
+ */
 function kilometresToLine([latitude, longitude]: Point, line: number[][]): number {
   const longitudeScale = Math.cos((latitude * Math.PI) / 180);
   // The coordinates of the line relative to the point. Both axes have the same scale, in degrees of latitude.

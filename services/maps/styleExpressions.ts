@@ -16,7 +16,7 @@ export const isKind = (value: string): Expression => ['==', ['get', 'kind'], val
 export const isOfClass = (...classes: string[]): Expression => ['in', ['get', 'class'], ['literal', classes]];
 /** Matches streets, but not the parks and waters in the same layer. */
 export const isStreet = isOfClass('highway', 'main', 'street', 'lane', 'ramp');
-/** Matches main roads. At high zooms, exact streets are shown instead of the roads with `has_streets`. */
+/** Matches the approximate main roads. At high zooms, exact streets replace them where the map data has any. */
 export const visibleRoads: Expression = [
   'all',
   isOfClass('main', 'ring'),

@@ -22,7 +22,10 @@ export type BankRequest = {
 
 const requestPath = (id: string) => `bank_questions/${id}`;
 
-/** Returns the id of the stored request. Only the payer's app gets it, so no other user can open the bank's page. */
+/**
+ * Stores a request to the bank and returns its id. Only the payer's app gets this id, so no other user can open the
+ * bank's page.
+ */
 export async function askBank({ write }: Transaction, request: BankRequest): Promise<string> {
   const id = newId(32);
   await write({ kind: 'replace', path: requestPath(id), data: request });

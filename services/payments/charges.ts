@@ -48,7 +48,10 @@ const requestCardPayment = callable({
   },
 });
 
-/** The payer has already confirmed in the wallet's payment sheet, so the bank does not ask again. */
+/**
+ * Charges a card that was chosen in the wallet's payment sheet. The payer has already confirmed there, so the bank does
+ * not ask again.
+ */
 const requestApplePayPayment = callable({
   name: 'requestApplePayPayment',
   region: 'us-central1',
@@ -79,7 +82,10 @@ function chargeOf(uid: string, args: ArgumentsOf<typeof chargeParameters>, way: 
   return { uid, way, amount, reference, item, paymentCase, price, coupon: parseCouponCode(args.coupon) };
 }
 
-/** Stores the payment and the request to its bank. If the payment already exists, the bank gets no second request. */
+/**
+ * Stores the payment and the request to its bank in one transaction. Returns the path of the payment and the id of the
+ * request. If the payment already exists, it stays unchanged and the bank gets no second request.
+ */
 function startCharge(
   { documents }: Services,
   charge: Charge,

@@ -123,7 +123,10 @@ export function feeOf(name: string) {
   return fee;
 }
 
-/** Some bank transfers have the payment case "null", because the app did not know what the user has paid for. */
+/**
+ * Returns the fee for a payment case, or undefined if the payment case is unknown. Some bank transfers have the payment
+ * case "null", because the app did not know what the user has paid for.
+ */
 export function findFee(name: string) {
   const paymentCase = PaymentCase.find((known) => known === name);
   return (

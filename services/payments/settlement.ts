@@ -10,7 +10,10 @@ import { feeOf, findFee, isSameFee, newMovement, type Payment, type StoredPaymen
 import { findItem } from './owed.ts';
 import { findPaymentsUnderReview } from './underReview.ts';
 
-/** Marks the fee as paid. Optional purchases are not in the user's list of fees yet, so they are added. */
+/**
+ * Marks the fee as paid in the user's list of fees. Optional purchases have no unpaid entry there, so a paid one is
+ * added.
+ */
 export async function settlePayment(documents: Transaction, payment: StoredPayment): Promise<void> {
   const { uid, paymentCase, id, item: path, amount } = payment;
   const item = await findItem(documents, payment);

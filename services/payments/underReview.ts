@@ -17,7 +17,10 @@ import { checkPrice } from './prices.ts';
 export const isUnderBankReview = ({ status, response_code }: StoredMap) =>
   status === 'Pending' && response_code === bankCodes.inProgress;
 
-/** `decision` can also hold other values, which the payer has written and which are ignored. */
+/**
+ * Whether a bank transfer still has to be checked. `decision` can also hold other values, which the payer has written
+ * and which are ignored.
+ */
 export const isTransferUndecided = ({ decision }: StoredMap) => decision !== 'accepted' && decision !== 'refused';
 
 export function paymentFromTransfer(path: Path, transfer: StoredMap): StoredPayment {
@@ -48,7 +51,10 @@ function commonFields(path: Path, { date_time }: StoredMap) {
   return { uid, id, startedAt: date_time instanceof Timestamp ? date_time : undefined };
 }
 
-/** Returns the user's payments under review for any fee of this item. */
+/**
+ * Finds all payments by the user for this item that are under review. An item can have several fees, and payments for
+ * all of them are included. Bank transfers with an unknown payment case are left out, because they belong to no fee.
+ */
 export async function findPaymentsUnderReview(
   documents: Transaction,
   { uid, item }: Payment,

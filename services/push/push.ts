@@ -7,7 +7,10 @@ import type { StartService } from '../Services.ts';
 /** Maximum number of waiting messages per device, in case the device never fetches them. */
 const maxWaiting = 50;
 
-/** Each message is sent only to this many of the user's newest devices per app. */
+/**
+ * A message is sent only to this many of a user's newest devices, counted separately for the users' app and the service
+ * providers' app.
+ */
 const maxDevices = 20;
 
 export const startPush: StartService = async (services) => {

@@ -7,7 +7,10 @@ import { isEmpty, type KeyTest, type Test, type Transform } from './access.ts';
 import { all } from './conditions.ts';
 import { boolean, haveTypes, listOf, map, mapOf, number, point, text, timestamp, wholeNumber } from './valueTypes.ts';
 
-/** Apps hide advertisements without an area in square metres. Stored ones that have none can still be changed. */
+/**
+ * Requires the area of the property in square metres, because apps do not show advertisements without it. Stored
+ * advertisements that have no area can still be changed.
+ */
 const hasArea: Test = ({ before, after = {} }) =>
   (after.area ?? null) !== null || (before !== undefined && (before.area ?? null) === null);
 

@@ -17,7 +17,10 @@ export const hasIdOfMembers: Test = (request) =>
   memberIds(request).length === 2 &&
   `${request.params.conversation}`.startsWith(`${memberIds(request).toSorted().join('-')}-`);
 export const isWithSupport: Test = (request) => memberIds(request).includes(supportUid);
-/** `members` may only contain people from `members_ids`, so that no message seems to come from somebody else. */
+/**
+ * `members` may only contain people from `members_ids`. Otherwise, messages would seem to come from somebody who is not
+ * in the chat.
+ */
 export const showsOnlyMembers: Test = (request) =>
   membersOf(request.document).every(({ uid }) => memberIds(request).includes(`${uid}`));
 /** Only chats with the support team may be marked as support chats. */
@@ -47,13 +50,16 @@ export const hidesOnlyForCaller: Test = ({ uid, before, after = {} }) => {
   );
 };
 
-/** Older apps only set a flag. Records who has set it, so that the chat stays visible to the other member. */
+/**
+ * Older apps hide a chat by setting only a flag, which does not say who has hidden the chat. Therefore, the caller is
+ * added to `hidden_for`, and the chat stays visible to the other member.
+ */
 export const recordWhoHides: Transform = ({ uid = '', before, after }) => {
   if (!after) return undefined;
   const ids = hiddenForIds(after);
   const hides = hidingFlags.some((flag) => after[flag] === true && before?.[flag] !== true);
   if (hides && !ids.includes(uid)) return { ...after, hidden_for: [...ids, uid] };
-  // Apps read the flags if `hidden_for` is empty, so clear them when nobody hides the chat any more.
+  // When nobody hides the chat any more, clear `hidingFlags` too, because apps read them if `hidden_for` is empty.
   const isShownAgain = ids.length === 0 && hiddenForIds(before).length > 0;
   return isShownAgain ? { ...after, ...Object.fromEntries(hidingFlags.map((flag) => [flag, false])) } : after;
 };

@@ -26,8 +26,9 @@ export const hasOffer: Test = async ({ uid, params, read }) =>
 export const isCustomer = onOtherDocument(({ order }) => `orders/${order}`, callerIs('user_uid'));
 
 /**
- * Some apps send back the whole order with each change, but with defaults for missing values, without the fraction of
- * the price, or without the prefix of the order number. The conversion removes these differences.
+ * Converts a value, so that it can be compared with the stored one. Some apps send back the whole order with each
+ * change, but with defaults for missing values (true for `is_cash`, otherwise false or 0), without the fraction of the
+ * price, or without the prefix of the order number. The conversion removes these differences.
  */
 function toComparable(key: string, value: Json | undefined): Json {
   if (key === 'offer_price') return Math.trunc(parsePrice(value) ?? 0);
@@ -41,7 +42,10 @@ function toComparable(key: string, value: Json | undefined): Json {
 const haveSameMeaning = (key: string, one: Json | undefined, other: Json | undefined) =>
   sameJson(toComparable(key, one), toComparable(key, other));
 
-/** Apps may write unchanged values back in another form, such as 0 for a missing price. */
+/**
+ * Whether an update keeps the meaning of these values. Apps may write them back in another form, such as 0 for a
+ * missing price.
+ */
 export const keepsMeaningOf =
   (...keys: string[]): Test =>
   ({ before, after }) =>
@@ -75,7 +79,10 @@ export const isReadableOrder = haveTypes(
   [Number.isInteger, 'order_status_number'],
 );
 
-/** Whether a write changes only what customers may still change after the order has an offer or a payment. */
+/**
+ * Whether a write changes only values that customers may still change after the order has received an offer or a
+ * payment. All other values describe what was ordered.
+ */
 export const changesOnlyCustomerKeys = keepsMeaningExcept(
   ...['order_status', 'order_status_number', 'reason_cancel', 'cancel_date', 'finished_time'],
   ...['provider_rating', 'client_rating', 'hide_order_from_user', 'touch', 'update_time'],
@@ -103,13 +110,19 @@ const hasChosenOffer = async (order: string | undefined, find: OtherDocuments['f
 const isNotTaken: Test = async ({ params, before, after, find }) =>
   hasNoProvider(before) && (after?.order_status !== 'cancelled_by_user' || !(await hasChosenOffer(params.order, find)));
 
-/** Customers can cancel an order until it has a provider. `keepStoredValues` ignores the other accepted statuses. */
+/**
+ * Customers can cancel an order as long as it has no provider. Until then, the statuses `draft` and `provider_approved`
+ * are also accepted, because apps send them, but `keepStoredValues` ignores them.
+ */
 export const isAllowedCustomerStatus: Test = any(
   keepsStatus,
   all(withReason('order-taken', isNotTaken), ({ after }) => isAtStepOrBefore('provider_approved', after)),
 );
 
-/** A change of the status clears no values, because some apps send an incomplete copy of the order with it. */
+/**
+ * Customers can clear values until the order has received an offer or a payment. A write that changes the status clears
+ * nothing: some apps send their whole copy of the order with it, and values that they have not read are missing there.
+ */
 const mayClearValues = all(keepsStatus, isUnprocessed);
 
 /**

@@ -70,7 +70,10 @@ const ownDocuments: Rule = { find: isOneself, read: isOneself, write: isOneself,
 /** Whether the platform has blocked the user. Blocked users can still use their own data and contact support. */
 const isBlocked: Test = async ({ uid, read }) => uid !== undefined && (await read(`users/${uid}`))?.is_blocked === true;
 
-/** By one user for the same person or district. Limited because a trigger reads all ratings after each new one. */
+/**
+ * Maximum number of ratings by one user for the same person or district. After each new rating, a trigger reads all
+ * ratings again, so thousands of them would slow down the services.
+ */
 const maxRatings = 100;
 const isBelowRatingLimit =
   (reviewerKey: string): Test =>
@@ -87,7 +90,10 @@ const ratings: Rule = {
   create: all(callerIs('reviewer_id'), not(isOneself), hasRating, not(isBlocked), isBelowRatingLimit('reviewer_id')),
   update: all(isCorrectionBy('reviewer_id'), hasRating, not(isBlocked)),
 };
-/** Topics, such as streets or internet, can be left without a rating. */
+/**
+ * Whether the ratings of all topics, such as streets or internet, are valid. A topic that was not rated can be missing
+ * or null.
+ */
 const hasValidTopicRatings: Test = ({ after = {} }) =>
   Object.entries(after).every(
     ([key, stars]) => !key.endsWith('_rating') || stars === null || parseStars(stars) !== undefined,
@@ -140,7 +146,10 @@ const isOwnIdentity: KeyTest = async (userid, { params, read, find }) => {
   return accounts.every(({ uid }) => uid === params.uid) && signOns.some((signOn) => signOn.userid === userid);
 };
 
-/** Searching for a user by national number is allowed only shortly after a sign-on with this number. */
+/**
+ * Users can only be found by their national number shortly after a sign-on with this number. The app needs this query
+ * only then, to check whether the person already has an account.
+ */
 const hasRecentSignOnIfNeeded: Test = async ({ query, find }) => {
   const condition = query?.where?.find(({ key }) => key === 'nafazUserId');
   if (!condition) return true;
@@ -158,7 +167,10 @@ const hasVerifiedNumber: Test = async ({ uid, document, read }) => {
   return typeof number === 'string' && (await read(`phone_numbers/${number}`))?.uid === uid;
 };
 
-/** Only the app that started a national sign-on can query it, because the signature is long and random. */
+/**
+ * National sign-ons can only be queried by their signature, which is long, random, and known only to the app that
+ * started the sign-on.
+ */
 const queriesBySignature: Test = ({ query }) => {
   const [condition, ...others] = query?.where ?? [];
   return (

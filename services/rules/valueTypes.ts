@@ -28,7 +28,10 @@ export const listOf =
   (value) =>
     Array.isArray(value) && value.every(type);
 
-/** Tests the values of space-separated keys. Accepts unchanged values, which may be older than this check. */
+/**
+ * Tests the values of the given keys, which are separated by spaces. Unchanged values are accepted, because they may
+ * have been stored before this check existed.
+ */
 export function haveTypes(...typesAndKeys: (readonly [type: ValueType, keys: string])[]): Test {
   const typesByKey = new Map(
     typesAndKeys.flatMap(([kind, keys]) => keys.split(' ').map((key) => [key, kind] as const)),

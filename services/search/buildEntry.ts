@@ -51,7 +51,11 @@ const maxValues = 1000;
 const maxWords = 5000;
 const maxFacetLength = 300;
 
-/** Keys stay case-sensitive: a field "IS_PAID", which any advertiser may write, must not count as "is_paid". */
+/**
+ * Returns "key:value" in the form that the index stores: the value without surrounding whitespace, in lower case, and
+ * cut off if it is long. Keys stay case-sensitive. Otherwise, a field "IS_PAID", which any advertiser may write, would
+ * count as the protected field "is_paid".
+ */
 export function facetOf(key: string, value: string): string {
   return `${key}:${value.trim().toLowerCase()}`.slice(0, maxFacetLength);
 }

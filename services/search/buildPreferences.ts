@@ -22,7 +22,10 @@ import {
   storey,
 } from './tags.ts';
 
-/** A condition and its fallbacks, the strictest first. The search uses the first one that leaves a result. */
+/**
+ * A condition and its fallbacks, the strictest first. The search uses the first one that leaves at least one result. An
+ * empty list has no effect.
+ */
 export type Preference = Condition[];
 
 /** `buildQueriesWithFilters.ts` replaces this preference with the chosen filters. */
@@ -47,8 +50,9 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   const wantsHouse = kinds.some(isHouse);
   // Also true for a road or landmark. A text with only a town fails one of the two checks.
   const namesDistrict = namedTown.length > 0 && namedPlace.length > 1;
-  // Whether results in the named district may cost up to 50 % more than the budget if nothing there is affordable.
-  // Affordable results from the surrounding area are shown too.
+  // For "flat in Al Malqa, 25,000", if no flat there is within the budget, two groups are shown: flats in Al Malqa that
+  // cost up to 50 % more, and flats around it that are within the budget. For houses, or if the text names several
+  // kinds of property, only the second group is shown.
   const mayCostMore = namesDistrict && clearPrices.length > 0 && kinds.length <= 1 && !wantsHouse;
   const [district] = (mayCostMore && namedPlace[0]?.tsqueries) || [];
   const inDistrict = (ranges: NumberRange[], factor: number) =>
@@ -56,7 +60,8 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   const affordableInDistrict = district
     ? [1, 1.2].map((factor) => ({ ranges: clearPrices.map((ranges) => inDistrict(ranges, factor)) }))
     : [];
-  // "For rent" is a hard filter, unless it applies to one of several kinds: "a villa for sale or a flat for rent".
+  // Place names are left out, because `location` covers them. "For rent" and "for sale" are preferences only if they
+  // apply to one of several kinds, as in "a villa for sale or a flat for rent". Otherwise they are hard filters.
   const wordGroups = features.map(({ anyOf, appliesToKinds }) => {
     const isPreference = (word: string) => isFeature(word) && (appliesToKinds || tagTypeOf(word) !== 'for');
     return { words: anyOf.filter((word) => isPreference(word) || remainingWords.includes(word)), appliesToKinds };
@@ -69,7 +74,8 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   return [
     // The distance comes before the typed kind: a villa nearby is better than a house at the other end of the country.
     nearby,
-    // A flat by the year is a better result for "flat by the month" than a house by the month.
+    // Unless the home is rented by the night, its kind comes before the rental period: for "flat by the month", a flat
+    // by the year is better than a house by the month.
     periods.includes(nightly) ? [] : similarKind,
     filterPlaceholder,
     matchAnyTag(periods),
@@ -110,13 +116,16 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   ];
 }
 
-/** If the named place has no results, prefers a larger area with all typed kinds of property to one with only some. */
+/**
+ * If the named place has none of the typed kinds of property, a larger area that has all of them is better than a
+ * smaller one that has only some.
+ */
 const widenForAllKinds = ([place, ...widerAreas]: Preference, kinds: string[]): Preference =>
   place ? [place, ...widerAreas.map((area) => ({ ...area, requiredKinds: kinds })), ...widerAreas] : [];
 
 /**
  * If the text has only a deal and a place, such as "for rent in An Nakheel", widens the area until the results include
- * a home to rent, or a home or land to buy.
+ * a home, because the user probably wants one. Other kinds of property are shown too. With "for sale", land is enough.
  */
 function expectHome({ kinds, periods, tagsOfType }: Criteria, remainingWords: string[]): Preference {
   const deals = tagsOfType('for');
@@ -125,7 +134,10 @@ function expectHome({ kinds, periods, tagsOfType }: Criteria, remainingWords: st
   return matchAnyTag(homes).map((condition) => ({ ...condition, isCheckOnly: true }));
 }
 
-/** Excludes only homes for the other group, because many advertisements do not say whom they accept. */
+/**
+ * Many advertisements do not say whether they are for families or for singles. So only those for the other group are
+ * excluded.
+ */
 function acceptsTenants(tenants: string[]): Condition[] {
   const others = tenants.includes(families) ? singles : families;
   return tenants.length > 0 ? [{ tsqueries: [`(${anyOfTsquery(tenants)} | !'${others}')`] }] : [];
@@ -145,7 +157,10 @@ const typicalAreas: [kinds: string[], area: number][] = [
   [tagsOf('شاليه مستودع'), 900],
 ];
 
-/** Sorts by area if the text says "small" or "large", but excludes no results. */
+/**
+ * Sorts by area if the text says "small" or "large". Other sizes are not excluded, but if no result has the typed size,
+ * the answer has `missesWords`.
+ */
 function preferArea({ tagsOfType, kinds }: Criteria): Preference[] {
   const isSmall = tagsOfType('small').length > 0;
   if (!isSmall && tagsOfType('large').length === 0) return [];
@@ -159,7 +174,10 @@ function preferArea({ tagsOfType, kinds }: Criteria): Preference[] {
   ];
 }
 
-/** Widens a range by a factor. A price is negotiable, unless the text contains an explicit limit such as "at most". */
+/**
+ * Widens a range by a factor. A price without an explicit limit ("at most") is negotiable, so it is widened by at least
+ * 10 %.
+ */
 const widenRange = ({ min, max, isApproximate, ...range }: NumberRange, factor: number): NumberRange => ({
   ...range,
   min: min / factor,

@@ -36,7 +36,8 @@ export function buildQueriesWithFilters(
   if (/^(?:#|رقم|اعلان) ?\d+$/.test(parsed.text.trim())) return nameQueries;
 
   const queriesWithCategory = buildQueries(`${kept.words.join(' ')} ${typed}`, near, isInArea, kept.budget);
-  // If "flat for rent" was chosen but no building is for rent, the text "building" finds buildings for sale.
+  // If nothing is found, only the typed text is searched: after "flat for rent", "building" then finds buildings for
+  // sale.
   const queriesWithoutCategory = buildQueries(typed, near, isInArea);
   const kindFilter = matchKind(parsed, kept);
   const preferredCategory = preferCategory(chosen.category, parsed, kept);
@@ -81,7 +82,7 @@ function keepChoice({ category, facets, ranges }: ChosenFilters, parsed: ParsedT
     /** Whether the typed kind and deal, if any, fit the category. */
     isCompatible,
     categoryTags: tags,
-    /** Words of the category, without "for sale" if "for rent" was typed. */
+    /** The words of the category that the text does not replace: "flat" of "flat for sale" if "for rent" was typed. */
     words: correctedKeywordsOf(category).filter(
       (word) => (tagTypeOf(word) === 'for' ? deals : parsed.kinds).length === 0,
     ),
@@ -89,7 +90,10 @@ function keepChoice({ category, facets, ranges }: ChosenFilters, parsed: ParsedT
     categoryInEffect: { chosenKeys: isCompatible && category ? ['category_code'] : [] } satisfies Condition,
     allFilters,
     budget,
-    /** Preference: first all filters, then only the price limit. */
+    /**
+     * A preference for all filters, with only the price limit as the fallback. If the text contradicts the category, at
+     * most the price limit is left.
+     */
     filters: [...(isCompatible ? [allFilters] : []), ...(budget.length > 0 ? [toCondition([], budget)] : [])],
   };
 }
@@ -109,12 +113,16 @@ const mayBeNameOrNumber = ({ mayBeName, location, text }: ParsedText) =>
 /** Requires the category's deal (sale or rent) and its kind or a similar one, unless the text names others. */
 function matchKind({ kinds }: ParsedText, { isCompatible, categoryTags }: KeptChoice): Condition[] {
   if (isCompatible) return categoryTags.flatMap((tag) => matchAnyTag(similarKindsOf(tag)));
-  // `buildQueries` already requires the typed kind or a similar one. Holiday homes must be of the exact kind: for
-  // "chalet", a chalet for rent is better than a cabin for sale.
+  // `buildQueries` already requires the typed kind or a similar one. For chalets and the like, this excludes similar
+  // kinds: if the chosen category is "flat for sale", the text "chalet" finds a chalet for rent rather than a rest
+  // house for sale.
   return matchAnyTag(kinds.filter(isRetreat));
 }
 
-/** Prefers only the kind and deal of the category if an untagged word such as "commercial" may mean another one. */
+/**
+ * Prefers the exact category, or only its kind and deal if the text has a word without a tag: after "land for sale",
+ * "commercial" means another category, "commercial land for sale".
+ */
 function preferCategory(
   name: string,
   { location }: ParsedText,

@@ -27,7 +27,11 @@ const home: StoredMap = {
 };
 const office: StoredMap = { search_data: { category_ar: 'مكتب للإيجار' }, rooms: 3 };
 
-/** If this version differs from the stored one, the index is rebuilt at the next start, which can take minutes. */
+/**
+ * Version of the index format: a hash of the table columns, the entries of two sample documents, the hidden fields, and
+ * all known words and places. If it differs from the stored one, the index is rebuilt at the next start, which takes
+ * minutes in a large marketplace.
+ */
 export function computeIndexVersion(...columns: string[]): number {
   const entries = Object.values(indexes).flatMap((index) => [home, office].map((sample) => buildEntry(sample, index)));
   const places = [cities, districts, regions, roads];

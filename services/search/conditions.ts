@@ -21,9 +21,10 @@ export type Condition = {
   /** Sorts the cheapest, smallest or largest first instead of filtering. */
   sortedBy?: 'min_price' | 'min_area' | '-max_area';
   /**
-   * Only advertisements within `radius` metres match, the nearest first. Distances are rounded down to a multiple of
-   * `precision`, so that newer advertisements come first among those at a similar distance. The location of a later
-   * condition replaces that of an earlier one.
+   * Only advertisements within `radius` of `around` match. Sorts results by their distance from `around` or, for a
+   * district, from its `boundary`. Distances are rounded down to a multiple of `precision`, so that newer
+   * advertisements come first among those at a similar distance. The location of a later condition replaces that of an
+   * earlier one.
    */
   location?: { around: Coordinates; boundary?: Point[] | undefined; radius?: number; precision?: number };
   /** Not a filter: results may be farther away than `radius`. If all of them are, the answer has `isFar`. */

@@ -28,7 +28,10 @@ export function parseAlternatives(text: string, hasCategory: boolean) {
   const alternatives = splitAlternatives(text, hasCategory);
   return alternatives.map((owner, position) => {
     const mayShare = (other: ParsedProperty) => alternatives.indexOf(other) < position || hasNoArticle(other);
-    /** Returns `appliesToKinds` for a number or feature of `owner` that some other alternatives share. */
+    /**
+     * Returns the tags of the kinds that a number or feature of `owner` applies to: its own kinds, and those of the
+     * alternatives that pass `isShared`. Returns undefined if it applies to all alternatives.
+     */
     const kindsSharing = (isShared: (other: ParsedProperty) => boolean) => {
       const sharing = alternatives.filter((other) => other === owner || isShared(other));
       return sharing.length < alternatives.length ? sharing.flatMap(({ kinds }) => kinds) : undefined;

@@ -9,7 +9,10 @@ import { isSide, placeTag, similarKinds, tagsOf, tagTypeOf } from '../words/mark
 import { districtWordsIn, landmarksIn } from '../words/wordsAfter.ts';
 import { type Condition, matchAnyTag, sortByDistanceTo, withinFarRadius, withinRadius } from './conditions.ts';
 
-/** A preference is a list of fallbacks: the search applies the first condition that has results. */
+/**
+ * Conditions for the location of a home. If a list is a preference, the search uses its first condition that leaves a
+ * result.
+ */
 type LocationConditions = {
   /** Hard filter: the region or large town of the named place. Towns next to a large town match too. */
   namedTown: Condition[];
@@ -17,7 +20,7 @@ type LocationConditions = {
   namedPlace: Condition[];
   /** Preference: within 150 km of the named small town, or of the map's centre if the text names no place. */
   nearby: Condition[];
-  /** Preference: within 55 km of the map's centre. Only used if the text names no place. */
+  /** Preference if the text names no place: within 55 km of the map's centre, as far as a large town extends. */
   sameTown: Condition[];
   /** Centre of the fallback searches, which cover a larger area. */
   center?: Point;
@@ -62,7 +65,10 @@ function matchMapArea(words: string[], near?: Point): LocationConditions {
   };
 }
 
-/** Matches homes in a district, on a street or near a landmark. Public places, such as airports, contain no homes. */
+/**
+ * Matches homes in the named district, at the named street or near the named landmark. `isNearPlace` is set for "near Al
+ * Malaz", and `isPublicPlace` for a university, an airport and other places that have no homes inside.
+ */
 function matchDistrict(
   places: Address[],
   { spot, district, center }: Address,
@@ -107,7 +113,10 @@ function matchLargeTowns(
   return { ...anywhere, namedTown, namedPlace: isNearPlace ? [] : matchCities(towns), center };
 }
 
-/** Prefers homes in the town, then homes near it. If `isSure` is false, homes near the centre of the map come last. */
+/**
+ * Prefers homes in the town, and then homes near it. If the text may not mean the town (`isSure` is false), the last
+ * fallback is homes near the centre of the map.
+ */
 function matchSmallTown(town: Address, isSure: boolean, near?: Point): LocationConditions {
   const inOrNearTown = [...matchCities([town]), withinFarRadius(town.center, 50)];
   if (!isSure) return { ...anywhere, namedPlace: [...inOrNearTown, ...nearMap(maxNearbyKm, near)] };

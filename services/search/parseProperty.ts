@@ -43,7 +43,9 @@ export function parseProperty(text: string, hasCategory: boolean): ParsedPropert
   const words = parts.flat();
   const tags = words.flatMap((word) => tagOf(word) ?? []);
   const { kind, relatedKinds } = findKind(text, tags, hasCategory);
-  // Words for the kind of property or for the use of a shop ("restaurant") are not features.
+  // The kind of property is not a feature, but a related kind is: the flat in "a villa with a flat". The use of a shop,
+  // such as "restaurant", is not a feature either. Many advertisements do not state it, so it only affects the order of
+  // the results.
   const namesKind = (tag = '') => (isKind(tag) && !relatedKinds.includes(tag)) || (kind === shop && isShopUse(tag));
   return {
     text,
@@ -63,7 +65,8 @@ function findKind(text: string, tags: string[], hasCategory: boolean) {
   // building).
   if (named[0] !== building) surroundings.push(building);
   const found = kindTags.find((tag) => named.includes(tag) && !surroundings.includes(tag));
-  // "Annex", "room" and "housing" do not replace the chosen category. The tag of "room" also stands for a studio.
+  // A part of the property ("annex", "room") or a general word ("housing") does not replace the chosen category. Rooms
+  // have the same tag as studios.
   const isPart = hasCategory && (found === annex || found === housing || (found === studio && /غرف|room/.test(text)));
   const kind = isPart ? undefined : found;
   // Every flat is in a building, and every building has flats. So "in a building" and "with flats" are ignored, like
@@ -73,8 +76,10 @@ function findKind(text: string, tags: string[], hasCategory: boolean) {
 }
 
 /**
- * A kind after "with", "in" or "and" is only a part or the surroundings, as in "شقة في عمارة" (flat in a building). But
- * "ودي بشقة" means "I would like a flat", and "في" at the beginning means "is there".
+ * A kind after "with", "in" or "and" is only a part or the surroundings of the property: "شقة في عمارة" (flat in a
+ * building) means a flat, and "مسبح وملحق" (pool and annex) any property with both. Exceptions are "ودي بشقة" (I would
+ * like a flat), "move-in ready flat", and "في" at the beginning, where it means "is there": "في شقة للإيجار" (is there
+ * a flat for rent).
  */
 const surroundingsIn = wordsAfter(/(?<!\p{L}|ودي |move[ -])(?:(?:(?<!^)في|مع|in|with)(?!\p{L})|[وب](?=\p{L}{3}))/iu);
 
@@ -89,13 +94,17 @@ function interpretAmounts(amounts: NumberRange[][], kind: string | undefined, ta
 function likelyRanges(ranges: NumberRange[], kind: string | undefined, tags: string[]): NumberRange[] {
   const [first] = ranges;
   if (!first || ranges.length === 1) return ranges;
-  // Chalets are rented by the night: "شاليه تحت 800" (chalet under 800) means 800, and not 800,000 as for a villa.
+  // Chalets are rented by the night, so "شاليه تحت 800" (chalet under 800) means 800, the first range, while "فيلا تحت
+  // 800" (villa under 800) means 800,000. "شاليه 800" is ambiguous: it may also be an area, so all ranges are kept.
   const isByNight = kind !== undefined && isRetreat(kind) && !tags.includes(sale);
   if (isByNight && isUnambiguous(ranges)) return [first];
-  // For land, an ambiguous number under 10,000 is an area: "أرض 600" (land 600) means 600 m².
+  // For land, a number under 10,000 is an area unless it follows a word for a price: "أرض 600" (land 600) is a plot of
+  // 600 m², and not one for 600,000.
   const areas = ranges.filter(({ key }) => key === 'area');
   if (kind === land && limitOf(first) < 10_000 && areas.length > 0) return areas;
-  // Drops meanings that exclude almost no property: "under 800" is a price, because most homes are below 800 m².
+  // Drops limits that almost every property meets, because nobody types a limit without effect: "under 800" is a price
+  // and not an area, and "over 500" means 500 m² or 500,000 riyals. "Land over 50,000" is an area, because almost all
+  // land costs more.
   const lowestPrice = kind === land ? 100_000 : 1000;
   return ranges.filter(({ key, min, max }) =>
     key === 'area' ? min > 0 : max < Number.MAX_SAFE_INTEGER || min >= lowestPrice,

@@ -12,7 +12,10 @@ import { indexes } from './indexes.ts';
 import { openIndex } from './openIndex.ts';
 import { readSearchRequest, type SearchRequest } from './readSearchRequest.ts';
 
-/** Per caller, far above what the app sends at once. A longer queue of large requests could exhaust the memory. */
+/**
+ * Maximum number of waiting searches per caller, far above what the app sends at once. Requests can be large, so an
+ * unlimited queue could exhaust the memory.
+ */
 const maxWaitingSearches = 200;
 
 export const startSearch: StartService = async (services) => {

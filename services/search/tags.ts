@@ -37,5 +37,8 @@ const tenants = tagsOf('عوائل عزاب عمال');
 export const [families = '', singles = ''] = tenants;
 export const isTenant = (tag: string) => tenants.includes(tag);
 
-/** Whether a word can be searched as a feature, such as "pool", or "flat" in "a villa with a flat". */
+/**
+ * Whether a word can be searched as a feature. This includes a second kind of property ("a villa with a flat") and a
+ * deal ("a villa for sale or a flat for rent"). `buildPreferences` treats "monthly", "cheap" and "small" separately.
+ */
 export const isFeature = (word: string) => ['has', 'no', 'by', 'is', 'for'].includes(tagTypeOf(word) ?? '');

@@ -6,7 +6,10 @@ export type ReturningPerson = { identity: StoredMap; account: 'open' | 'blocked'
 
 const maxPeople = 10;
 
-/** People from the seed data come first, then the latest sign-ons. */
+/**
+ * Lists the people who can sign on again, with the state of their accounts. People from the seed data come first, then
+ * the latest sign-ons.
+ */
 export async function listReturningPeople(documents: Documents): Promise<ReturningPerson[]> {
   const signOns = await documents.query({ collection: 'elm', order: [{ key: 'iat', descending: true }], limit: 200 });
   const identities = new Map(seededIdentities.map((identity) => [identity.userid, identity]));

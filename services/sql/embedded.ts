@@ -12,7 +12,10 @@ import { lockFolder } from './lockFolder.ts';
 import type { Row, Sql } from './sql.ts';
 import { startMaintenance } from './startMaintenance.ts';
 
-/** Writes are refused if less disk space is free, because the engine crashes if it cannot write its next log file. */
+/**
+ * Writes are refused while less than this much disk space is free, in megabytes. The database engine crashes if it
+ * cannot write its next log file.
+ */
 const reservedMegabytes = 48;
 
 /** PostgreSQL error code of a write in a read-only transaction. */

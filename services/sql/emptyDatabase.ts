@@ -23,7 +23,10 @@ export async function readCachedDatabase(): Promise<Blob | undefined> {
   }
 }
 
-/** If "node_modules" is not writable, nothing is cached and every new database is created from scratch. */
+/**
+ * Caches a database that is still empty. If "node_modules" is not writable, nothing is cached and every new database is
+ * created from scratch.
+ */
 export async function cacheEmptyDatabase(database: PGlite): Promise<void> {
   try {
     const file = await cacheFile();

@@ -39,7 +39,10 @@ function isLockedByOther(file: number): boolean {
   return spawnSync('flock', ['-n', '3'], { stdio: ['ignore', 'ignore', 'ignore', file] }).status === 1;
 }
 
-/** Older versions and systems without `flock` check only this socket, which is open while the folder is in use. */
+/**
+ * Path of a socket that is open while the folder is in use. Older versions of the services, and systems without the
+ * `flock` command, check only this socket.
+ */
 function socketPathFor(folder: string): string {
   const database = join(realpathSync(folder), 'database');
   const name = `vorlen-${createHash('sha256').update(database).digest('hex').slice(0, 16)}`;

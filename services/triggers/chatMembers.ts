@@ -45,7 +45,10 @@ const updateMembers: Trigger = {
   },
 };
 
-/** Uses the members' own profiles, because the app that creates a chat can write anything about them. */
+/**
+ * Fills in the members of a new chat from their own profiles, because the app that creates a chat can write anything
+ * about them.
+ */
 const fillInMembers: Trigger = {
   name: 'chatMembers',
   path: 'conversations/{conversation}',

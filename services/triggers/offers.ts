@@ -61,7 +61,10 @@ const withStatus = (offers: FoundDocument[], ...statuses: string[]) =>
 const setStatus = ({ write }: Transaction, offers: FoundDocument[], offer_status: string) =>
   write(...offers.map(({ path }) => ({ kind: 'update' as const, path, data: { offer_status } })));
 
-/** Reopens the offers that the customer had turned down. Returns those with a price, which can be accepted at once. */
+/**
+ * Reopens the offers that the customer had turned down. Returns those that the customer can accept at once. The others
+ * still have no price, so their providers have to reply first.
+ */
 async function reopenOffers(transaction: Transaction, offers: FoundDocument[]): Promise<FoundDocument[]> {
   // Leave out offers with a `reason_cancel`, because their providers have declined.
   const turnedDown = withStatus(offers, 'notAssigned', 'cancelled_by_user').filter(({ data }) => !data.reason_cancel);
@@ -71,7 +74,10 @@ async function reopenOffers(transaction: Transaction, offers: FoundDocument[]): 
   return acceptedBefore;
 }
 
-/** Updates an order that has no provider. `hasLostProvider` is true if the provider has just withdrawn. */
+/**
+ * Makes the order wait for the customer's choice again, and notifies the customer. `firstOffer` is the first valid
+ * offer, if there is one. `hasLostProvider` is true if the assigned provider has just withdrawn.
+ */
 async function reopenOrder(
   transaction: Transaction,
   {

@@ -29,7 +29,10 @@ const noticesByStatus: Record<number, OrderNotice> = {
   },
 };
 
-/** Contains the order's number, because a provider can have several orders for the same service. */
+/**
+ * Notification to the provider of a cancelled order. It contains the order's number, because a provider can have
+ * several orders for the same service.
+ */
 function cancellationNotice({ order_number }: StoredMap): OrderNotice {
   const number = withoutNumberPrefix(`${order_number}`);
   return {

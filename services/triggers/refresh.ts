@@ -17,7 +17,10 @@ export async function refresh({ documents }: Services, path: Path, computeFields
   });
 }
 
-/** Like `refresh`, but all changes that arrive while a document is being refreshed cause only one more refresh. */
+/**
+ * Like `refresh`, but for counts and averages, which depend on many documents. All changes that arrive while a document
+ * is being refreshed cause only one more refresh.
+ */
 export function coalescedRefresh(computeFields: ComputeFields): (services: Services, path: Path) => Promise<void> {
   const refreshes = new Map<string, Refresh>();
   return (services, path) => {

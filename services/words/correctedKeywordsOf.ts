@@ -34,9 +34,12 @@ export const correctKinds = (text: string): string =>
 const kinds = marketWords.filter((word) => tagTypeOf(word) === 'is');
 
 /**
- * Corrects an unknown word with one wrong letter. After the article "ال", it may become the name of a district that
- * sounds alike: "الياسمن" becomes "الياسمين" (Al Yasmin), but "الأسنان" (teeth) does not become "الإسكان" (Al Iskan).
- * Otherwise, it may become "إيجار" (rent) or "بيع" (sale).
+ * Corrects an unknown word that differs in one letter from a known one.
+ *
+ * - A word with the article "ال" may become the name of a district that sounds alike: "الياسمن" becomes "الياسمين" (Al
+ *   Yasmin), but "الأسنان" (teeth) does not become "الإسكان" (Al Iskan).
+ * - A word that begins with "لل" (for) or "إي" may become "إيجار" (rent) or "بيع" (sale): "للبيح" becomes "للبيع" (for
+ *   sale).
  */
 function correctWord(written: string, prefix: string): string {
   const [word = ''] = keywordsOf(written).map(findKnownWord);

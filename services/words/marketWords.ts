@@ -11,7 +11,10 @@
 
 import { negationPrefix, tokenize, withoutArticle, withoutPrefixLetter } from './tokenize.ts';
 
-/** Forms with the article "ال" must be listed separately, because some are names: "المدينة" is Madinah. */
+/**
+ * Words that the search ignores. A word with the article "ال" needs its own entry, because it may be a name: "مدينة"
+ * (city) is ignored, but "المدينة" is Madinah. "مربع" (square) is ignored, but "المربع" is the district Al Murabba.
+ */
 const stopWords = [
   'حي الحي بحي مدينة منطقة المنطقة محافظة المكرمة المنورة district quarter neighbourhood neighborhood city area region hay 7ay',
   'في من عن على ع شو إلى مع أو ولا والا و ب فيها فيه اللي حق حقت تبع يكون تكون قرب بالقرب قريب بجانب جنب بجوار حول حولي بعيد far',
@@ -79,7 +82,7 @@ const synonyms = {
     'إيجار إيجر يجار إيجارها أجار تأجير استأجر استئجار ejar egar ajar rent rental renting lease leasing letting',
     'بيع شراء اشتري تمليك صك بصك وصك deed sale resale sell buy buying purchase bay3 bee3',
   ],
-  // "لليلة" (for a night) is listed too, because `withoutArticle` shortens it to "يلة".
+  /** Rental periods. */
   per: [
     // Removing the article turns "لليلة" (for a night) into "يلة", which does not match "ليلة" (night). So both are
     // listed.
@@ -159,7 +162,10 @@ const synonyms = {
   ],
 };
 
-/** The first word or name in each line replaces the others, because the map or advertisements use it. */
+/**
+ * Words and names with the same meaning. The first one in each line replaces the others, because the map or
+ * advertisements use it.
+ */
 const nameVariants = [
   'تجاري إداري إدارية commercial',
   'مكة Mecca أم القرى',
@@ -204,7 +210,10 @@ function inflectionsOf(word: string): string[] {
   const forms = [`${word}ين`, `${stem}تين`, `${word}ات`, `${stem}ات`, ...feminine];
   return [word, ...forms.filter((form) => !falseInflections.includes(form))];
 }
-/** Words that only look like inflections: "المجمعة" is the town Al Majmaah, not the feminine of "مجمع" (compound). */
+/**
+ * Words that only look like inflected forms of the words above: "المجمعة" is the town Al Majmaah, and not the feminine
+ * form of "مجمع" (compound).
+ */
 const falseInflections = wordsInLine('الشرقية المجمعة مرات المحالة الوسيطة الاتصالات');
 
 const stopWordForms = new Set(stopWords.flatMap(tokenize).flatMap(inflectionsOf));

@@ -3,7 +3,9 @@
 
 import { normalizeText } from '../normalizeText.ts';
 
-/** Matches the empty string after each "or", to split a text there. "3 or more rooms" is not split. */
+/**
+ * Matches the empty string after each "or", to split a text there. "3 or more rooms" is not a choice, and is not split.
+ */
 export const orBoundary = /(?<=(?<!\p{L})(?:او|ولا|والا|or|aw|wla))(?!\p{L}| (?:اكثر|اقل|more|less|above)(?!\p{L}))/u;
 
 /** An unwanted feature becomes one word with this prefix: "بدون مسبح" (without a pool) becomes "بلامسبح". */
@@ -13,7 +15,10 @@ export const negationPrefix = 'بلا';
 export const negationPattern =
   '(?<!\\p{L})و?(?:بدون|بلا|ليست?|مو|مهي|مب|(?<!كل )(?:ما|لا) ?(?:في|يوجد|ابي|ابغي|تكون|يكون)(?:ها|ه)?|without|not?)(?: an?| on the| في(?:ها|ه)?)? ';
 
-/** Each key replaces the phrases in its value. It also needs an entry in `marketWords.ts`, which gives it a meaning. */
+/**
+ * Each key replaces the comma-separated phrases in its value: "rest house" becomes "resthouse". If you add a key, also
+ * add it to a table in `marketWords.ts`, which gives it a meaning.
+ */
 const phrases: Record<string, string> = {
   resthouse: 'rest house',
   townhouse: 'town house, تاون هاوس',
@@ -76,7 +81,10 @@ const phrases: Record<string, string> = {
   king: 'al malik',
 };
 
-/** Pattern for comma-separated phrases. "living room" also matches "living-room" and "livingroom". */
+/**
+ * Returns a regular expression for comma-separated phrases. Between the words of a phrase, it also accepts a plural
+ * "s", an article, a hyphen or no blank: "living room" also matches "living-room" and "livingroom".
+ */
 const phrasePattern = (alternatives: string) =>
   normalizeText(alternatives).replaceAll(', ', '|').replaceAll(' ', 's?[ /-]?(?:ال|لل)?');
 

@@ -64,7 +64,10 @@ export class ApiFunctions {
   }
 }
 
-/** The server's address can change without a new build of the app. With `anyStatus`, HTTP errors do not throw. */
+/**
+ * Calls a function of the payment server, whose address can change without a new build of the app. If `anyStatus` is
+ * false, throws when the HTTP status is an error.
+ */
 async function postToPayments(path: string, query: Record<string, string>, anyStatus = true): Promise<Json> {
   // If the config cannot be refreshed, use the last known address.
   await remoteConfig.fetch({ olderThanSeconds: 5 }).catch(() => {});

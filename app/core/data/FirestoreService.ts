@@ -132,7 +132,10 @@ export class FirestoreService {
     return buildAll(await documents.query({ collection: path }), builder).filter(isPresent);
   }
 
-  /** If the builder returns undefined for a document, the list contains undefined in its place. */
+  /**
+   * Emits a list of all documents, and a new list after each change. If the builder returns undefined for a document,
+   * the list contains undefined in its place.
+   */
   getCollectionStream<T>({ path, builder }: { path: Path; builder: Builder<T> }): Subscribable<T[]> {
     return watchQuery({ collection: path }, (found) => buildAll(found, builder));
   }

@@ -4,7 +4,10 @@ import type { Stored } from '#wire/values.ts';
 /** One page of a long list or of search results. */
 export type Page<T, Next = Stored[]> = {
   items: T[];
-  /** Cursor. Absent on the last page. Earlier pages can be empty, because unreadable documents are left out. */
+  /**
+   * Cursor for the next page. Absent on the last page. A page can be empty although others follow, because unreadable
+   * documents are left out.
+   */
   next?: Next | undefined;
   /** Number of search results on all pages. */
   total?: number;

@@ -3,7 +3,10 @@ import type { Hit, SearchIndexName, SearchParameters } from '#wire/search.ts';
 import { logFailure } from './logFailure.ts';
 import type { Page } from './Page.ts';
 
-/** Returns one page of search results as records. Results that `builder` cannot read are left out. */
+/**
+ * Returns one page of search results as records. Results that `builder` cannot read are left out. If the search fails,
+ * the page is empty and `hasFailed` is set. `next` is the number of the next page.
+ */
 export async function searchPage<T>(
   index: SearchIndexName,
   parameters: SearchParameters,

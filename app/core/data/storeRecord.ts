@@ -17,7 +17,10 @@ export const applyStored = action(<T extends StoredRecord>(record: T, stored: Pa
   Object.assign(record, stored).markStored();
 });
 
-/** Creates a document from a record. If an earlier call has already done so, only updates the changed fields. */
+/**
+ * Creates a document from a record, and copies the stored values back into the record. If an earlier call has already
+ * created the document, only updates the changed fields.
+ */
 export async function storeRecord<Values extends { id: string | undefined }>(
   collection: Path,
   record: Storable<Values>,

@@ -102,7 +102,10 @@ export function timeAgo(date: Date, now = currentTime()): string {
   return format.format(-Math.floor(Math.max(seconds, 0) / length), unit);
 }
 
-/** "Today", "Yesterday" or a date such as "May 31, 2024". A future date, from a fast clock, also becomes "Today". */
+/**
+ * "Today", "Yesterday" or a date such as "May 31, 2024". Also returns "Today" for a future date, which comes from a
+ * device whose clock is fast.
+ */
 export function dayText(date: Date, now = currentTime()): string {
   const startOf = (daysAgo: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo);
   if (date >= startOf(0)) return tr('the_today');

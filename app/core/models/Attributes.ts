@@ -111,7 +111,8 @@ export class Attributes extends record({
   /** Whether the attribute has an answer or needs none. The switch for accepting the terms is never optional. */
   get isAnswered(): boolean {
     if (this.isFromMap) return true;
-    // Dependent attributes need an answer even if they are not marked as required. The answer can be 0.
+    // Except for media and switches, an attribute that depends on another one always needs an answer, even if it is not
+    // marked as required. Here, 0 counts as an answer, although `hasAnswer` rejects it.
     if (this.isChild && !this.isMedia && this.attributeType !== 'Switch') return this.values.length > 0;
     return (!this.isRequired && !this.isAgreement) || this.hasAnswer;
   }

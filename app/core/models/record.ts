@@ -97,8 +97,9 @@ export function record<T extends FieldTable>(table: T): RecordClass<T> {
 }
 
 /**
- * Defines a getter that reads the value on first access. Unreadable values are only logged, because throwing would
- * break the page that shows the record.
+ * Defines a getter that reads the value on first access and then replaces itself with an ordinary property. An
+ * unreadable value is logged and replaced by the initial value, because throwing would break the page that shows the
+ * record.
  */
 function defineLazyField(prototype: object, name: string, field: FieldTable[string]): void {
   const defineValue = (instance: object, value: unknown) =>

@@ -4,7 +4,10 @@ import styles from './Backdrop.module.css';
 
 interface Props {
   close: () => void;
-  /** Set this if the content below is not dimmed, because users may try to scroll that content. */
+  /**
+   * Calls `close` on any touch, not only on a tap. Set this if the content below is not dimmed, because users may try
+   * to scroll that content.
+   */
   closesOnAnyTouch?: boolean | undefined;
 }
 

@@ -54,7 +54,10 @@ interface EntryStack {
   readonly onlyScreen: Entry | undefined;
 }
 
-/** Returns whether the user would lose input if the form were closed now. */
+/**
+ * Returns whether the user would lose input if the form were closed now. `isTouched` tells whether they have entered
+ * anything since the last save.
+ */
 export type HasUnsavedInput = (isTouched: boolean) => boolean;
 
 let lastKey = 0;
@@ -73,7 +76,10 @@ export class Entry implements EntryHandle {
   /** The text of the entry's `Heading`. */
   title = '';
   page: ReactNode;
-  /** Run on the back key instead of closing the entry, newest last. Each has its own step in the browser history. */
+  /**
+   * Actions to run on the back key instead of closing the entry, newest last. Each one has its own step in the browser
+   * history.
+   */
   private backActions: (() => void)[] = [];
   #resolveResult!: (result: unknown) => void;
   #hasUnsavedInput: HasUnsavedInput | undefined;
@@ -136,7 +142,10 @@ export class Entry implements EntryHandle {
     this.isDragDisabled = true;
   }
 
-  /** The app warns before unsaved input is lost. A screen and its `FormScreen` may both call this, in any order. */
+  /**
+   * Makes the app warn the user before unsaved input is lost. A screen and the `FormScreen` in it both call this, so a
+   * call without `hasUnsavedInput` keeps the function of the other call.
+   */
   markAsForm(hasUnsavedInput = this.#hasUnsavedInput ?? ((isTouched) => isTouched)): void {
     this.#hasUnsavedInput = hasUnsavedInput;
   }

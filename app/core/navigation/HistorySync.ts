@@ -57,7 +57,10 @@ export class HistorySync {
     this.scheduleSync();
   }
 
-  /** Called on a touch. Adds the first history step again if the browser's back key would skip it. */
+  /**
+   * Called when the user touches the page. If the app's first history step was added without a touch, removes it and
+   * adds it again. Otherwise, the back key could skip it.
+   */
   private renewStep(): void {
     if (!this.isStepSkippable || this.requestedStep !== undefined || this.currentStep !== 1) return;
     this.isStepSkippable = false;

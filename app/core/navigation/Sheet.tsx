@@ -9,7 +9,10 @@ import styles from './Sheet.module.css';
 import { useDragToClose } from './useDragToClose.ts';
 import { useTitle } from './useTitle.ts';
 
-/** A panel that slides in from the bottom or the top edge of the screen. */
+/**
+ * A panel that slides in from the bottom or the top edge of the screen. The user can close it by tapping outside or by
+ * dragging it back to the edge. The on-screen keyboard does not cover it.
+ */
 export const Sheet = observer(function Sheet({ entry, children }: { entry: Entry; children: ReactNode }) {
   const { edge = 'bottom', hasClearBackdrop, height, cornerRadius, dismissOnTouchOutside = true } = entry.options;
   const sheet = useRef<HTMLDivElement>(null);

@@ -25,7 +25,11 @@ function isSupportChatOfBlockedUser(address: string): boolean {
 
 let cancelPending = () => {};
 
-/** Opens the address of a link, a notification or the app's launch once start-up and sign-in are complete. */
+/**
+ * Opens an address that comes from a link, a notification or the launch of the app. Waits until start-up and sign-in
+ * are complete. For blocked users, opens only the chat with support. If this function is called again meanwhile, only
+ * the latest address is opened.
+ */
 export function openDeepLink(address: string): void {
   cancelPending();
   cancelPending = when(
@@ -46,7 +50,10 @@ export function openLaunchAddress(address: string): void {
   if (!route || !startUpRoutes.has(route.name)) openAfterSignIn(address);
 }
 
-/** Also called for guests who continue without an account. Reopens the page that they were viewing. */
+/**
+ * Opens the screen `name` after a guest has signed in or continued without an account. If the guest was viewing an
+ * advertisement or advertiser, opens that page again on top.
+ */
 export function finishSignIn(name: '/HomeScreen' | '/BlockedUserScreen'): void {
   const { address, pendingAddress } = stack;
   // Return to the guest's home screen if it is still open, to keep the map's filters and position.
@@ -55,7 +62,10 @@ export function finishSignIn(name: '/HomeScreen' | '/BlockedUserScreen'): void {
   if (!pendingAddress && hasRecordId(address)) openAfterSignIn(address);
 }
 
-/** Keeps the address in the address bar, because browsers may discard the tab while the user reads the SMS code. */
+/**
+ * `openDeepLink` waits until the user has signed in. Until then, keep the address in the browser's address bar, because
+ * the browser may discard the tab while the user opens the SMS with the sign-in code.
+ */
 function openAfterSignIn(address: string): void {
   stack.setPendingAddress(address);
   openDeepLink(address);
@@ -76,13 +86,19 @@ export function isOnTop(address: string): boolean {
   );
 }
 
-/** False for lists (addresses without an id), because an open list may not contain the notification's item yet. */
+/**
+ * Whether the user is already on the page that a notification links to. Always false for lists (addresses without an
+ * id), because an open list may not contain the item of the notification yet.
+ */
 export const isAlreadyOpen = (address: string) => isOnTop(address) && hasRecordId(address);
 
 const hasRecordId = (address: string) => recordIdOf(parseAddress(address)?.parameters ?? {}) !== undefined;
 const recordIdOf = ({ id, campaignId }: Parameters) => id ?? campaignId;
 
-/** Opens a screen above the others, which may contain unsaved input. Must be called after start-up. */
+/**
+ * Opens the screen with this address. Must be called after start-up. The other screens stay open below, because they
+ * may contain unsaved input. Does nothing if the address is invalid or its screen is already on top.
+ */
 export function openAddress(address: string): void {
   const [path, query] = address.split(/\?(.*)/s);
   const campaignId = path === '/' && new URLSearchParams(query).get('campaignId');

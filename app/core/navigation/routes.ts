@@ -50,7 +50,10 @@ const routesRequiringAccount = new Set<RouteName>([
   '/FollowersScreen',
 ]);
 
-/** Includes all forms. Their route names begin with "New" or "Edit". */
+/**
+ * Whether a screen needs an account. All forms do, because they are submitted in the user's name. Their route names
+ * begin with "New" or "Edit".
+ */
 export const requiresAccount = (name: RouteName) => routesRequiringAccount.has(name) || /^\/(New|Edit)[A-Z]/.test(name);
 
 export type Parameters = Readonly<Record<string, string>>;

@@ -234,7 +234,10 @@ function pictureOf(person: AppUser | AppProviderUser, isAsProvider: boolean): st
   return (isAsProvider ? providerPicture : undefined) ?? person.userProfileImage;
 }
 
-/** Throws if the order, advertisement or ticket does not exist. */
+/**
+ * Returns the order number, advertisement number or ticket number to store in a new chat. Throws if the order,
+ * advertisement or ticket does not exist.
+ */
 async function loadSubjectNumbers({ orderId, campaignId, ticketId }: Subject, uid: string) {
   const [order, campaign, ticket] = await Promise.all([
     orderId ? requireSubject(ServiceOrdersRepo.instance.getOrder(orderId)) : undefined,

@@ -51,7 +51,10 @@ export class FinancialMovementRepo {
     }
   }
 
-  /** Returns any fee for the item, paid or unpaid. `itemRef` is the item's path, such as "campaigns/…". */
+  /**
+   * Returns a fee for an item, paid or unpaid. If there are several, returns any one of them. `itemRef` is the item's
+   * path, such as "campaigns/…".
+   */
   async getFinancialMovementByItemRef({
     itemRef,
     userId,
@@ -94,7 +97,10 @@ export class FinancialMovementRepo {
     return last?.dateTime?.toDate();
   }
 
-  /** Returns the price in riyals of a fee that is the same for all users. Undefined if there is none. */
+  /**
+   * Returns the current price, in riyals, of a fee that is the same for all users. Returns undefined for other fees, and
+   * if the price is 0 or not configured.
+   */
   async getPriceForAll(paymentCase: PaymentCase): Promise<number | undefined> {
     const priceLocation = priceLocations[paymentCase];
     if (!priceLocation) return undefined;

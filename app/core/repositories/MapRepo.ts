@@ -35,7 +35,10 @@ export class MapRepo {
     }
   }
 
-  /** Returns the district at a point. It has no id and no ratings if it is not stored in the database. */
+  /**
+   * Returns the district at a point. Names that the maps service does not know are empty. The id and the ratings are
+   * absent if the district is not stored in the database. Throws if the names cannot be loaded.
+   */
   async getDistrictFromLatLng(point: GeoPoint | undefined): Promise<District | undefined> {
     if (!point) return undefined;
     const names = await GeoCode.getGeoCode(point);
@@ -76,7 +79,10 @@ export class MapRepo {
     return district;
   }
 
-  /** Returns the id of the new district, or of the same district if another user has just stored it. */
+  /**
+   * Stores a district and returns its id. If another user has just stored the same district, returns the existing id.
+   * Throws if the district has no names, because districts are looked up by name.
+   */
   async createDistrict(district: District): Promise<string> {
     if (!district.isNamed) throw new TypeError('A district without names cannot be stored.');
     try {

@@ -27,7 +27,10 @@ export class NotificationsRepo {
     await logIfFails(path, FirestoreService.instance.set({ path, data: { seen: true } }));
   }
 
-  /** The query does not find notifications without a `seen` key, so those in `loaded` are also marked by their ids. */
+  /**
+   * Marks all notifications as seen. Some senders leave out the `seen` key, and the query does not find notifications
+   * without it. Therefore the notifications in `loaded` are also marked by their ids.
+   */
   async markAllSeen(uid: string, loaded: AppNotification[]): Promise<void> {
     const path = FirestorePath.userNotificationCollection(uid);
     const { instance: service } = FirestoreService;

@@ -23,7 +23,10 @@ type Review = {
 export class RatingUserRepo {
   static readonly instance = new RatingUserRepo();
 
-  /** Retries with the same `form` object do not store the rating twice. */
+  /**
+   * Stores a rating by the signed-in user. The services then update averages and counts. Retries with the same `form`
+   * object do not store the rating twice.
+   */
   async review({ isUser = true, ...review }: Review, form: object): Promise<void> {
     await storeOnce(ratingsPath(review.revieweeId, isUser), form, storeOptions(review));
   }

@@ -90,7 +90,10 @@ export class ServiceOrdersRepo {
     return 'cancelled';
   }
 
-  /** Accepts an offer and rejects the others, unless the provider has withdrawn it or changed the price. */
+  /**
+   * Accepts a provider's offer and rejects the others. Changes nothing if the provider has withdrawn ("gone") or has
+   * changed the price since the user saw it ("repriced").
+   */
   async acceptOffer(
     orderId: string,
     { uid, price }: { uid: string; price: number },
@@ -133,7 +136,10 @@ export class ServiceOrdersRepo {
     return updateOrder(orderId, { hide_order_from_user: true });
   }
 
-  /** Notifies the listeners of an order about a new offer, because offers are stored in separate documents. */
+  /**
+   * Notifies the listeners of an order that a provider has made an offer. The offer is a separate document, so the
+   * provider's app also writes these otherwise unused values to the order.
+   */
   touchOrderDocument(orderId: string): Promise<void> {
     const { seconds, nanoseconds } = Timestamp.now();
     const touchWrite = updateOrder(orderId, {

@@ -69,8 +69,8 @@ export class UsersRepo {
     return trySucceeds(path, async () => {
       const store = (kind: 'create' | 'replace') =>
         FirestoreService.instance.writeTogether([...proof, { kind, path, data: user.toMap() }]);
-      // Try "create" first, so that a request that arrives late cannot overwrite newer data. Both errors below can mean
-      // that the document already exists.
+      // Try "create" first. If this request times out and arrives after a retry, it fails instead of overwriting the
+      // newer data. Both errors below can mean that the document already exists, so replace it.
       await store('create').catch((error) => {
         if (!hasErrorCode(error, 'exists', 'refused')) throw error;
         return store('replace');
@@ -88,7 +88,11 @@ export class UsersRepo {
     await FirestoreService.instance.set({ path, data: { device_id: deviceId() } });
   }
 
-  /** Adds or removes a device's push token. Adding replaces all others: users are signed in on one device only. */
+  /**
+   * Adds or removes a device's token for push notifications. A new token replaces all others, because users can only
+   * be signed in on one device. Removing a token keeps the others, because the user may have signed in on another
+   * device in the meantime.
+   */
   async setUserToken(
     token: string,
     application: ApplicationType,

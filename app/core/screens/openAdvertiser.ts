@@ -8,7 +8,9 @@ declare module '../navigation/routes.ts' {
   }
 }
 
-/** A chat that the user starts on the page is about the advertisement with `campaignId`. */
+/**
+ * Opens the page of an advertiser. If the user starts a chat there, it is about the advertisement with `campaignId`.
+ */
 export const openAdvertiser = (advertiser: AppUser, campaignId = ''): EntryHandle =>
   navigateNamed(
     '/advertiser_details_screen',

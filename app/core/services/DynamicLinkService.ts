@@ -56,7 +56,10 @@ export class DynamicLinkService {
     return true;
   }
 
-  /** Must be called directly in a tap handler, because browsers block windows that are opened later. */
+  /**
+   * Opens a new window for a web page whose address is still being loaded. Must be called directly in a tap handler,
+   * otherwise browsers block the window. The window closes again if there is no address.
+   */
   async launchPendingUrl(address: Promise<string | undefined>): Promise<void> {
     const pendingWindow = openPendingWindow(tr('loading_message'));
     const url = await address.catch(() => undefined);

@@ -145,7 +145,10 @@ export class FeedbackService {
     });
   }
 
-  /** Stays open until the caller closes it, or until the user taps the retry button and the network is back. */
+  /**
+   * Says that there is no network, and shows a retry button. The dialog closes when the caller closes it, or when the
+   * user taps the button and the network is back.
+   */
   showNoInternetDialog(): EntryHandle {
     return this.showPersistentDialog('no internet connction', { header: <RetryConnection /> });
   }

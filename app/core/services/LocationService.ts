@@ -65,7 +65,10 @@ export class LocationService {
     return withTimeout(this.positionOnMap({ isExact: false }), timeoutMs);
   }
 
-  /** If the position is not found and `isWanted` still returns true, a dialog explains what to do. */
+  /**
+   * Finds the user's position after a tap on the position button. If that fails, a dialog explains what to do. The
+   * dialog is left out if `isWanted` returns false, for example because the user has moved the map in the meantime.
+   */
   async askForPosition({ isWanted = (): boolean => true } = {}): Promise<GeoPoint | undefined> {
     const permission = await LocationRepo.instance.requestLocationPermission({ waitsForPrompt: true });
     const position = permission === 'granted' ? await LocationRepo.instance.getLocation().catch(() => {}) : undefined;

@@ -36,7 +36,10 @@ export class NationalSignOn {
 
   private currentAttempt: SignOn | undefined;
 
-  /** Must be called directly in a tap handler, otherwise browsers block the new window. */
+  /**
+   * Opens the sign-on page in a new window. Must be called directly in a tap handler, otherwise browsers block the
+   * window. The attempt is cancelled if another one starts or the signed-in user changes.
+   */
   start(): SignOn {
     this.currentAttempt?.cancel();
     this.currentAttempt = new SignOnAttempt();

@@ -54,7 +54,10 @@ export class SettingsProvider {
     this.appUser = user;
   }
 
-  /** Updates `appUser` after `values` were stored, without waiting until the services report the change. */
+  /**
+   * Updates `appUser` after `values` were stored for the user `uid`, without waiting until the services report the
+   * change. Does nothing if `uid` is no longer signed in.
+   */
   applyStoredValues(uid: string | undefined, values: Partial<AppUser>): void {
     if (!this.appUser || this.appUser.uid !== uid) return;
     const user = this.appUser.copy(values);
@@ -74,8 +77,9 @@ export class SettingsProvider {
   }
 
   /**
-   * After a sign-in in another tab, waits until that tab has stored this device's id in the account. Until then, the
-   * account seems to be used on another device, and the user would be signed out.
+   * After a sign-in in another tab, sets `appUser` as soon as that tab has stored this device's id in the account.
+   * If `appUser` were set earlier, the account would seem to be used on another device, and the user would be signed
+   * out.
    */
   private waitForUser(uid: string): void {
     const stop = UsersRepo.instance.getUserStream(uid).subscribe((user) => {

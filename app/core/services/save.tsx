@@ -16,7 +16,10 @@ interface SaveOptions<Result> {
   onSaved?: (result: Result) => unknown;
   /** Replaces the general failure dialog. Not called for errors with a specific text, which is shown instead. */
   onFailed?: (error?: unknown) => unknown;
-  /** The form or record being saved. If given, a dialog tells the user when only an earlier version was stored. */
+  /**
+   * The form or record being saved. A dialog tells the user if an earlier attempt has already stored it and the changes
+   * made since then are lost.
+   */
   record?: object;
 }
 
@@ -59,7 +62,10 @@ export async function save<Result>(
   return isSaved;
 }
 
-/** False for screens that guests can use, because any user can continue there. */
+/**
+ * Whether the form was opened by a user who is no longer signed in. False for screens that guests can use, because any
+ * user can continue there.
+ */
 const wasOpenedByOtherUser = (form: Entry | undefined) =>
   form?.uid !== undefined &&
   form.uid !== AuthService.instance.currentUserUid() &&

@@ -28,14 +28,15 @@ class FormDraft<State> {
 const draftsByKey = new Map<string, FormDraft<object>>();
 
 /**
- * Keeps the answers in a form when the user leaves it. After a page reload, files and selected records, such as a
- * client, are not restored.
+ * Keeps the answers in a form when the user leaves it, and restores them when the user opens the form again. After a
+ * page reload, files and selected records, such as a client, are not restored.
  *
- * Pass the state object or its property `record` to `storeOnce` or `storeRecord`, so that submitting the form again
- * after a reload creates no duplicate.
+ * If the form creates a document, pass the state object or its property `record` to `storeOnce` or `storeRecord`. Then
+ * submitting the form again after a reload creates no duplicate (see `persistFormInput`). Forms that look for an
+ * earlier document before they submit do not need this.
  *
- * Returns the state object, and a function that discards the answers and closes the form. Call this function when the
- * user has submitted or cancelled the form.
+ * Returns the state object of the form, and a function that discards the answers and calls `closeForm`. Call this
+ * function when the user has submitted or cancelled the form. It is also passed to `create`.
  * `const [rating, close] = useFormDraft(`order ${id}`, sheet.close, (close) => new Rating(id, close));`
  */
 export function useFormDraft<State extends object>(

@@ -92,7 +92,10 @@ export const campaigns = createDecisionSection({
   ],
 });
 
-/** Returns the latest 20 reports about an advertisement. The console's section "Documents" shows all of them. */
+/**
+ * Finds the latest 20 reports by users about an advertisement, and counts the others. The section "Documents" of the
+ * console shows all of them.
+ */
 async function findReports({ documents }: Services, { path }: { path: string }): Promise<Remark[]> {
   const collection = `${path}/reports`;
   const latest = await documents.query({ collection, order: [{ key: 'date_time', descending: true }], limit: 20 });

@@ -2,7 +2,10 @@ import type { Plugin } from 'vite';
 
 type Text = { ar: string; en: string };
 
-/** Vite plugin: a text file imported with "?ar" or "?en" contains only the texts of that language. */
+/**
+ * Vite plugin for text files. A file imported with "?ar" or "?en" contains only the texts of that language, so that the
+ * app does not load both languages.
+ */
 export function oneLanguage(): Plugin {
   return {
     name: 'one-language',

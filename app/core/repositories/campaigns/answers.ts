@@ -19,7 +19,10 @@ export function previewOf(campaign: Campaign, removePrivateAnswers: RemovePrivat
   return Object.assign(Campaign.fromMap(documentOf(draft)), { pages: draft.pages });
 }
 
-/** Prepares the record for storing. Phone numbers get the format that the search expects. */
+/**
+ * Prepares a record for storing: copies the price and the area from the form's answers, converts phone numbers to the
+ * format that the search expects, and drops the files of attributes that are not shown.
+ */
 export function applyAnswers(campaign: Campaign): void {
   for (const page of campaign.pages)
     for (const attribute of page.attributes)

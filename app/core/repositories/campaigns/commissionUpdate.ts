@@ -5,7 +5,10 @@ import { FinancialMovementRepo } from '../FinancialMovementRepo.ts';
 import { documentOf } from './answers.ts';
 import { findCommission } from './commission.ts';
 
-/** Returns a function that adapts the unpaid commission to a new price. Call it after the price is stored. */
+/**
+ * Recalculates the unpaid commission of an advertisement whose price has changed. The returned function stores the new
+ * commission. Call it after the new price is stored. Returns undefined if there is nothing to update.
+ */
 export async function prepareCommissionUpdate(campaign: Campaign): Promise<(() => Promise<void>) | undefined> {
   const uid = AuthService.instance.currentUserUid();
   const document = documentOf(campaign);

@@ -1,7 +1,10 @@
 import type { SearchParameters } from '#wire/search.ts';
 import type { Attributes } from '../../models/Attributes.ts';
 
-/** Search results have to match all required choices and at least one of the optional ones. */
+/**
+ * Converts the filter screen's choices to search parameters. A result must match all required choices and at least one
+ * of the optional ones.
+ */
 export function filterParameters(attributes: Attributes[]): SearchParameters {
   const keyedAttributes = attributes.filter(({ parameterKey }) => parameterKey);
   const required = keyedAttributes.filter(({ isRequiredInSearch, showInSearch }) => isRequiredInSearch && showInSearch);

@@ -50,7 +50,10 @@ export async function uploadCampaignThumbnail(
   return thumbnail && uploadTo(`${folderOf(campaign)}/listings`, thumbnail);
 }
 
-/** Returns the URL of a new thumbnail of the first stored picture or, if that fails, of the picture itself. */
+/**
+ * Creates a thumbnail of the first stored picture and returns its URL. If the browser cannot load or draw the picture,
+ * returns the URL of the picture itself.
+ */
 export async function thumbnailOfStored(campaign: Campaign): Promise<string | undefined> {
   const [first] = campaign.imagesURLs ?? [];
   if (!first) return undefined;

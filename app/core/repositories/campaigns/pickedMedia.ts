@@ -45,7 +45,10 @@ export async function addFormMedia(campaign: Campaign, progress?: OnProgress): P
 const mediaOf = (campaign: Campaign | undefined): UrlFile[] =>
   campaign?.pages.flatMap(({ attributes }) => attributes.flatMap(({ urlFiles }) => urlFiles)) ?? [];
 
-/** Uploads the picked files of a media field, which replace the default image. Returns the new thumbnail's URL. */
+/**
+ * Uploads the picked files of a media field and adds their URLs to the field, in place of the default image. Returns
+ * the URL of the new thumbnail.
+ */
 async function addFieldMedia(
   campaign: Campaign,
   field: Attributes,
@@ -93,7 +96,10 @@ export async function addClassicMedia(campaign: Campaign, progress?: OnProgress)
   else setThumbnail(campaign, thumbnail ?? (hasRemovedPicture ? await thumbnailOfStored(campaign) : undefined));
 }
 
-/** The title deed must be the only picked file. Empties `pickedFiles`, so that the next edit does not publish it. */
+/**
+ * Uploads the photo of the title deed, which must be the only file in `pickedFiles`. Then empties `pickedFiles`, so
+ * that the next edit of the advertisement does not publish the photo.
+ */
 export async function addTitleDeed(campaign: Campaign, progress?: OnProgress): Promise<void> {
   const { pickedFiles, id = '', advertiserUID = '' } = campaign;
   campaign.verifiedBuildingInstrumentImageURL =

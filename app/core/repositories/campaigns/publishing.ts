@@ -1,4 +1,5 @@
-// Publishes, edits and withdraws advertisements. After a failure, the caller's record is unchanged.
+// Publishes, edits and withdraws advertisements. The caller's record is updated only after a successful write. After a
+// failure, it is unchanged and still contains the picked files.
 
 import { ArrayUnion, hasErrorCode, type Path, type Write } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';
@@ -37,7 +38,10 @@ export function createNewCampaign(
   });
 }
 
-/** Publishes an "old" advertisement, whose category has no form. No administrator has to approve it. */
+/**
+ * Publishes an "old" advertisement, whose category has no form. No administrator has to approve it. Returns false if it
+ * was not stored.
+ */
 export function createNewOldCampaign(
   campaign: Campaign,
   { progress, removePrivateAnswers }: PublishOptions = {},
@@ -99,7 +103,8 @@ export function endCampaign(campaign: Campaign, fee: FinancialMovement): Promise
         return true;
       } catch (error) {
         if (!hasErrorCode(error, 'exists')) throw error;
-        // This id is taken. If the advertisement is still on the market, the stored fee is from an earlier deal.
+        // A fee with this id exists. If the advertisement is still on the market, the fee belongs to an earlier deal:
+        // return false to try the next number. Otherwise, this deal has already been recorded.
         return !(await isOnMarket(write.path));
       }
     };

@@ -6,7 +6,10 @@ import { reservedIdOf } from '../../data/storeOnce.ts';
 import { tryStoreRecord } from '../../data/storeRecord.ts';
 import type { CampaignReport } from '../../models/CampaignReport.ts';
 
-/** Returns 'error' if an id is missing or storing fails, but throws if earlier reports cannot be loaded. */
+/**
+ * Stores a user's first report of an advertisement. Returns 'error' if an id is missing or storing fails, but throws if
+ * earlier reports cannot be loaded.
+ */
 export async function createCampaignReport(
   campaignId: string,
   report: CampaignReport,

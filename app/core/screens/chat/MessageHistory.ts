@@ -9,7 +9,10 @@ const firstPageSize = 50;
 /** Live updates cover at least the past 24 hours. If the sender's clock is slow, even a new message has an old time. */
 const minLivePeriodMs = 24 * 3_600_000;
 
-/** The loaded messages of a chat, updated live. Each page has twice as many messages as the one before. */
+/**
+ * The loaded messages of a chat, updated live. The list loads another page whenever the user scrolls up. Each page has
+ * twice as many messages as the one before.
+ */
 export class MessageHistory {
   /** Newest first. Live updates keep the objects of unchanged messages, so that these are not rendered again. */
   messages: ChatMessage[] = [];
@@ -66,6 +69,8 @@ export class MessageHistory {
   /**
    * Subscribes to the loaded messages and all newer ones. If the whole history is loaded, the subscription has no start
    * time, so that it also receives new messages with a wrong date in the past.
+   *
+   * The previous subscription stays active until the new one has delivered its first result.
    */
   private subscribe(): void {
     const unsubscribePrevious = this.#unsubscribe;
@@ -83,7 +88,10 @@ export class MessageHistory {
     };
   }
 
-  /** `messages` are all messages since `since`. Keeps earlier ones, which the user may have loaded by scrolling up. */
+  /**
+   * Handles a live update, which contains all messages since the time `since`. Keeps earlier messages, which the user
+   * may have loaded by scrolling up.
+   */
   private updateMessages(messages: ChatMessage[], since = Number.NEGATIVE_INFINITY): void {
     const earlier = this.messages.filter(({ time }) => time && time.toMillis() < since);
     this.messages = reuseUnchanged(this.messages, [...messages, ...earlier]);

@@ -258,7 +258,10 @@ export class MessagesScreenProvider {
     }
   }
 
-  /** Items are kept while the chat is open, so that a voice clip keeps playing when it is scrolled out of view. */
+  /**
+   * State and actions of a message. Kept as long as the chat is open, so that a voice clip keeps playing when its
+   * bubble is scrolled out of view.
+   */
   itemOf(message: ChatMessage): MessageItemProvider {
     const { id = '' } = message;
     const existing = this.#itemsByMessageId.get(id);

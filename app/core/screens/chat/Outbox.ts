@@ -145,7 +145,10 @@ export class Outbox {
     runInAction(() => this.clipsByChat.delete(conversationId));
   }
 
-  /** Called when the tab is hidden, because mobile browsers discard background tabs to free memory. */
+  /**
+   * Saves drafts and unsent text messages when the tab is hidden, because mobile browsers discard background tabs to
+   * free memory.
+   */
   private saveDrafts(): void {
     const unsentTexts = [...this.messagesByChat].flatMap(([conversationId, messages]) =>
       messages.flatMap(({ message: { id, messageType, messageContent }, isFirst, state }) =>

@@ -32,7 +32,10 @@ export class VoiceRecorder {
     return Outbox.instance.clipOf(this.#conversationId);
   }
 
-  /** Starts a recording. If the browser asks for permission first, the user has to press the button again. */
+  /**
+   * Starts a recording. Nothing is recorded if the browser has to ask for permission first, or if the button is
+   * released before the microphone is ready.
+   */
   async recordAudio(): Promise<void> {
     if (this.#currentPress || this.clip) return;
     const press = {};

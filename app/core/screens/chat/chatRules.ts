@@ -4,7 +4,10 @@ import type { Block } from '../../models/Block.ts';
 export interface ChatRulesInput {
   uid: string | undefined;
   isWithSupport: boolean;
-  /** Whether the chat was opened from its order. If so, the user cannot write after the order is finished. */
+  /**
+   * Whether the chat was opened from its order. If so, the user can no longer write after the order is finished. In a
+   * chat opened from anywhere else, they still can.
+   */
   isFromOrder: boolean;
   /**
    * Whether the chat has ended, for example because support has closed the ticket. Like `orderStatus`, this is read

@@ -43,7 +43,10 @@ const zoomSteps = [
 const ownPlaceRadiusKm = 0.1;
 /** After the confirm button has moved the map instead of picking a place, it ignores taps for this time. */
 const confirmDelayMs = 1000;
-/** In CSS pixels. Equal on opposite sides, because the pin is in the middle of the map. */
+/**
+ * Padding in CSS pixels when the map is zoomed to fit an area, such as a city. It is equal on opposite sides, because
+ * the pin is in the middle of the map.
+ */
 const boundsPadding = { top: 80, bottom: 80, left: 0, right: 0 };
 const middleOfCountry = new GeoPoint(26.50371808135504, 45.56859316676855);
 

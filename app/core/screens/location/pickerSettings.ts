@@ -7,7 +7,10 @@ export interface PickerSettings {
   countryZoom: number;
   /** Minimum zoom level at which a place can be picked. By default, single buildings must be visible. */
   minPickZoom?: number;
-  /** Initial zoom level if the picker opens with a place. By default, the map starts with the whole country. */
+  /**
+   * If the picker opens with a place, the map starts at this zoom level and then zooms in on the place. By default, it
+   * starts with the whole country.
+   */
   placeZoom?: number;
   /** Whether regions are shown with their borders. */
   hasOutlines?: boolean;

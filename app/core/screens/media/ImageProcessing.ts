@@ -11,7 +11,10 @@ export class ImageProcessing {
 
   private readonly finishedPhotos = new WeakSet<PickedFile>();
 
-  /** Whether the photo was returned by `finish` or `compress`, which have added a watermark if it needs one. */
+  /**
+   * Whether the photo was returned by `finish` or `compress`. Such a photo needs no watermark: it already has one, or
+   * it shows text that a watermark would cover.
+   */
   isFinished(photo: PickedFile): boolean {
     return this.finishedPhotos.has(photo);
   }

@@ -8,7 +8,10 @@ import { showFileRejected } from './showFileRejected.ts';
 
 const isPhoto = (file: PickedFile) => fileKind(file) === 'picture';
 
-/** State of the screen for reviewing picked files. Only photos can be cropped and are compressed. */
+/**
+ * State of the screen for reviewing picked files. Photos can be cropped and are compressed for upload.
+ * Other files stay unchanged.
+ */
 export class MultiImagesEditProvider {
   selected: PickedFile | undefined;
   /** Thumbnails by photo. Each is added as soon as it is created. */

@@ -11,7 +11,10 @@ import { EditedFiles } from './EditedFiles.tsx';
 import { MultiImagesEditProvider } from './MultiImagesEditProvider.ts';
 import styles from './MultiImagesEditScreen.module.css';
 
-/** Lets the user review and crop picked files. The result lacks photos that the browser cannot decode. */
+/**
+ * Lets the user review and crop picked files. The result contains the files in the same order, ready for upload.
+ * Photos that the browser cannot decode are left out.
+ */
 export const MultiImagesEditScreen = observer(function MultiImagesEditScreen({
   files,
   skipsWatermark,

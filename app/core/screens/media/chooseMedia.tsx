@@ -50,7 +50,10 @@ export async function chooseMedia({
   return ((await picked) ?? []).filter(isSmallEnough);
 }
 
-/** Adds the watermark. Must be called from a tap handler, because browsers open file pickers only then. */
+/**
+ * Lets the user pick a picture from the phone and adds the watermark. Returns an empty list if the user picks none.
+ * Must be called from a tap handler, because browsers only open a file picker in response to a user gesture.
+ */
 export const choosePicture = async () => editFiles(await chooseFiles({ kinds: ['picture'] }));
 
 /** For documents, ads and other pictures with text. Adds no watermark, because it would cover the text. */
@@ -98,7 +101,10 @@ async function compressPhotos(photos: PickedFile[]): Promise<PickedFile[]> {
   return compressed;
 }
 
-/** Some phones report no media type for pictures from the gallery. Decoding rejects files that are not pictures. */
+/**
+ * Some phones report no media type for files from the gallery, so treat these files as pictures. Files that are not
+ * pictures are rejected when they are decoded.
+ */
 const asPicture = (file: PickedFile) =>
   fileKind(file) === 'picture' ? file : new File([file], file.name, { type: 'image/jpeg' });
 

@@ -27,8 +27,10 @@ export function pickVideo(): Promise<PickedFile | undefined> {
 }
 
 /**
- * Lets the user review picked files and crop photos. Photos are compressed and get a watermark. Set `skipsWatermark`
- * for photos with text, because the watermark would cover it.
+ * Lets the user review picked files and crop photos. Photos are compressed and get a watermark. Other files are
+ * returned unchanged. Resolves to undefined if the user goes back.
+ *
+ * Set `skipsWatermark` for photos with text, because the watermark would cover the text.
  */
 export function editImages(files: PickedFile[], { skipsWatermark = false } = {}): Promise<PickedFile[] | undefined> {
   return navigateTo<PickedFile[]>(<MultiImagesEditScreen files={files} skipsWatermark={skipsWatermark} />).result;

@@ -40,7 +40,10 @@ export class EntryPaymentScreenProvider {
     return this.checkout.start();
   }
 
-  /** Called when the user returns: a bank transfer may have been stored even if its form reported a failure. */
+  /**
+   * Called when the user returns to this screen. Checks again whether a payment is under review, because a bank
+   * transfer may have been stored even if its form reported a failure.
+   */
   reload(): Promise<void> {
     return this.checkout.start();
   }

@@ -7,13 +7,16 @@ import { PaymentRepo, type StartedPayment } from '../../repositories/PaymentRepo
 import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { PaymentFrame } from './PaymentFrame.tsx';
 
-/** Resolves to true when the user has confirmed or refused the payment, and to undefined if they go back. */
+/**
+ * Opens the page on which the bank asks the user to confirm a payment. Resolves to true when the user has answered
+ * (yes or no), and to undefined if they go back without an answer.
+ */
 export async function showBankPage(payment: StartedPayment & { redirectLink: string | undefined }) {
   const address = pageAddress(payment.redirectLink ?? '');
   if (!address) throw new TypeError('The address of the bank page is not valid.');
   const page = navigateTo<true>(<ThreeDSecureWindow address={address} />);
-  // The bank's page cannot report the user's answer if the connection is lost, so watch the payment too. If the bank
-  // reviews the payment, it stays pending but has a response code.
+  // The bank's page cannot report its result if the connection is lost. So also close it when the record of the payment
+  // contains the result. A pending payment with a response code is one that the bank wants to review first.
   const stopListening = PaymentRepo.instance.paymentStream(payment).subscribe((state) => {
     if (state?.status !== 'Pending' || state.responseCode) page.close(true);
   });

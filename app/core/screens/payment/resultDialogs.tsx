@@ -52,7 +52,10 @@ export const showOutcomeUnknownDialog = () =>
 export const showNotChargedDialog = (reason: 'fee_paid_before' | 'fee_item_deleted') =>
   feedback.showMessage({ ...closesOnlyByButton, title: tr(reason), desc: tr('not_charged') });
 
-/** `reason` is a text key or a bank's response code. Codes without a text are shown, so users can report them. */
+/**
+ * `reason` is a text key or a response code of the bank. A code without a text is shown as it is, so that users
+ * can report it to support.
+ */
 export const showFeedbackError = (reason = 'unknown_reason') =>
   feedback.showMessage({
     ...closesOnlyByButton,

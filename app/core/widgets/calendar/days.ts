@@ -7,7 +7,10 @@ export const startOfDay = (date: Date) => addDays(date, 0);
 // Rental and contract dates are days in Riyadh, whatever the phone's time zone. Riyadh has no daylight saving time.
 const riyadhOffsetMs = 3 * 3_600_000;
 
-/** The date in Riyadh at `moment`, as the start of that day in the phone's time zone, so that it displays correctly. */
+/**
+ * Returns the date in Riyadh at `moment`. The result is the start of that day in the phone's time zone, so that the
+ * phone displays the right date.
+ */
 export function dayInRiyadh(moment: Date): Date {
   const riyadhTime = new Date(moment.getTime() + riyadhOffsetMs);
   return new Date(riyadhTime.getUTCFullYear(), riyadhTime.getUTCMonth(), riyadhTime.getUTCDate());

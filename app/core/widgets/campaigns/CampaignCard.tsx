@@ -72,7 +72,8 @@ export const CampaignCard = observer(function CampaignCard({ tile, category }: P
 
 const Badges = observer(function Badges({ tile: { campaign, isOwn } }: Pick<Props, 'tile'>) {
   const { state } = campaign;
-  // The list of favourites can contain other users' sold and rented advertisements ("over"), so label them.
+  // Besides advertisements under review, label sold and rented ones ("over"), because they stay in the list of
+  // favourites. Users find their own sold and rented advertisements in a separate tab, so no label is needed there.
   const showsState = state === 'under review' || (state === 'over' && !isOwn);
   return (
     <>

@@ -15,7 +15,10 @@ interface ButtonChoice<Value> {
   price?: number | undefined;
 }
 
-/** A single choice cannot be deselected. Multiple choices are listed in the order of selection. */
+/**
+ * By default, one choice is selected and cannot be deselected. With `isMultiple`, the user can select any number of
+ * choices, and `value` lists them in the order of selection.
+ */
 type Selection<Value> =
   | { isMultiple?: false; value: NoInfer<Value> | undefined; onChange: (value: Value) => void }
   | { isMultiple: true; value: readonly NoInfer<Value>[]; onChange: (values: Value[]) => void };

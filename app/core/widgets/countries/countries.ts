@@ -25,7 +25,10 @@ export function countryName({ code, name }: Country): string {
   return (code && /^[A-Z]{2}$/.test(code) && displayNames[language.code].of(code)) || name || '';
 }
 
-/** Additional search terms, mostly nationalities that differ from the name of the country, such as "Dutch". */
+/**
+ * Additional search terms, mostly nationalities such as "Dutch". Without them, such a search would find nothing, or
+ * show another country first.
+ */
 const aliases: Partial<Record<string, string>> = {
   AE: 'UAE',
   BD: 'Bengali',
@@ -41,7 +44,10 @@ const aliases: Partial<Record<string, string>> = {
   US: 'American أمريكية',
 } satisfies { [code in CountryCode]?: string };
 
-/** Also finds countries by nationality (such as "Dutch") or dial code. */
+/**
+ * Finds countries by their Arabic or English name, by nationality (such as "Dutch") or by dial code. Saudi Arabia and
+ * matches in `aliases` come first.
+ */
 export function findCountries(text = ''): Country[] {
   const query = normalize(getEnglishNumbersFromArabic(text));
   const matchesQuery = (name = '') => ` ${normalize(name)}`.includes(` ${query}`);

@@ -13,7 +13,10 @@ import { UploadImageWidget } from './UploadImageWidget.tsx';
 
 interface Props<T> extends FieldBinding<T, PickedFile | undefined>, Pick<FieldProps, 'error'> {
   prompt: TextKey;
-  /** Called directly in the click handler, because browsers only open a file picker there. */
+  /**
+   * Lets the user pick a picture. It is called directly in the click handler, because browsers open a file picker only
+   * then. If it resolves to undefined, the current picture is kept.
+   */
   pickPicture: () => Promise<PickedFile | undefined>;
 }
 

@@ -7,7 +7,10 @@ interface Props {
   isFilled?: boolean | undefined;
 }
 
-/** Disappears when the field is filled in, so the remaining stars show why the submit button is still disabled. */
+/**
+ * The star after the label of a required field. It disappears when the field is filled in, so the remaining stars show
+ * why the submit button is still disabled.
+ */
 export function RequiredStar({ required, isFilled }: Props) {
   if (!useIsRequired(required) || isFilled) return null;
   return (

@@ -41,7 +41,10 @@ const numericModes = ['numeric', 'decimal', 'tel'];
 /** Phone fields have no `maxLength`, because a truncated phone number could belong to someone else. */
 const phoneRules = { digitsOnly: true, plus: true };
 
-/** Converts Arabic-Indic digits to Latin ones if `inputMode` is for numbers or phone numbers. */
+/**
+ * The app's single-line text field. If `inputMode` is for numbers or phone numbers, Arabic-Indic digits are converted
+ * to Latin ones.
+ */
 export function RoundedTextField({
   value,
   onChange,

@@ -1,6 +1,9 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react';
 
-/** Makes a textarea grow with its text. Replaces `field-sizing: content`, which most iPhones do not support. */
+/**
+ * Makes a textarea grow with its text, up to the `max-height` of its style. It replaces `field-sizing: content`, which
+ * most iPhones do not support.
+ */
 export function useAutoGrowTextarea(): RefObject<HTMLTextAreaElement | null> {
   const area = useRef<HTMLTextAreaElement>(null);
   useLayoutEffect(() => {

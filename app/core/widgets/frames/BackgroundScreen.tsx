@@ -8,7 +8,10 @@ interface Props {
   imageHeight: number;
   /** How far the picture continues behind the page, in design pixels. */
   imageOverlap?: number;
-  /** Whether `children` has several scrolling pages. Each must begin with its own `BackgroundImageEnd`. */
+  /**
+   * Whether `children` contains several pages that scroll separately. Each page must then begin with its own
+   * `BackgroundImageEnd`.
+   */
   hasScrollingPages?: boolean;
   /** Default: a town at night. */
   image?: string;
@@ -45,7 +48,7 @@ export function BackgroundScreen({
   );
 }
 
-/** The part of the header's picture that is behind the top of the page. It scrolls away with the page. */
+/** The lower end of the header's picture. It scrolls with the page: a fixed picture would show between the cards. */
 export function BackgroundImageEnd({ image = town }: { image?: string }) {
   return (
     <div className={styles.pictureEnd}>

@@ -5,7 +5,10 @@
 //     <AsyncView data={…}>{(accounts) => <Card>…</Card>}</AsyncView>
 //   </BaseScaffold>
 //
-// `cards` adds padding and gaps. For a screen with fields and one submit button, use `FormScreen`.
+// `cards` adds padding to the page and gaps between its children: cards, form rows, or the items of a `<ul>`. A loading
+// indicator or an empty-list message is centred on the page if it is the only child.
+//
+// For a screen with fields and one submit button, use `FormScreen`.
 
 import type { ReactNode } from 'react';
 import { BackgroundScreen } from './BackgroundScreen.tsx';

@@ -5,7 +5,10 @@ import { Cards } from './Cards.tsx';
 import { NormalAppBar } from './NormalAppBar.tsx';
 import styles from './NormalScaffold.module.css';
 
-/** Unlike in `BaseScaffold`, the background picture of the title bar does not continue behind the page. */
+/**
+ * A screen with a title bar and a page of cards. Unlike in `BaseScaffold`, the background picture of the title bar does
+ * not continue behind the page.
+ */
 export function NormalScaffold({ title, children }: { title: string; children: ReactNode }) {
   return (
     <div className={frame.screen}>

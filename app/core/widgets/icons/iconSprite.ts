@@ -8,7 +8,10 @@ import { icons } from './icons.ts';
 const licence = '<!-- Font Awesome Free by @fontawesome, https://fontawesome.com/license/free, CC BY 4.0 -->';
 const artUrl = new URL('../../theme/art/', import.meta.url);
 
-/** Vite plugin that puts the icons into the HTML page, so that `Icon` does not load further files. */
+/**
+ * Vite plugin that inlines the icons listed in `icons.ts` into the HTML page as an SVG sprite. So `Icon` can show them
+ * without loading further files.
+ */
 export function iconSprite(): Plugin {
   return {
     name: 'icon-sprite',

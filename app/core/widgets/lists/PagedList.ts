@@ -4,7 +4,9 @@ import type { Stored } from '#wire/values.ts';
 import type { Page } from '../../data/Page.ts';
 
 /**
- * A list that is loaded page by page and reloaded when the user returns to the screen. Show it with `PagedListView`.
+ * A long list that is loaded page by page and reloaded when the user returns to the screen. Show it with
+ * `PagedListView`. If the first page is already known, pass it as `firstPage`.
+ *
  * `new PagedList((next) => RatingUserRepo.instance.getReviews({ …, next }))`
  */
 export class PagedList<T, Next = Stored[]> {

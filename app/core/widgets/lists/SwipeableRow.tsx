@@ -41,7 +41,10 @@ const closeUnlessTouched = ({ target }: Event) => {
   if (!openRow?.contains(target as Node)) closeRow(openRow);
 };
 
-/** Uses the browser's scrolling, which distinguishes swipes from vertical scrolling and reveals a focused action. */
+/**
+ * A row that the user can swipe aside to reveal actions. It uses the browser's horizontal scrolling. So the browser
+ * distinguishes swipes from vertical scrolling, and scrolls to an action that receives the keyboard focus.
+ */
 export function SwipeableRow({ actions, side = 'end', className, children }: Props) {
   const row = useRef<HTMLDivElement>(null);
   const hasActions = actions.length > 0;

@@ -29,7 +29,10 @@ export type MapStatus = 'loading' | 'shown' | 'unreachable' | 'undrawable';
 
 export type MapEvents = {
   onStatus(status: MapStatus): void;
-  /** `tappedAt` is the `timeStamp` of the tap event, because a busy phone can call `onTap` late. */
+  /**
+   * `tappedAt` is the time of the tap (`Event.timeStamp`, in milliseconds). Use it instead of the current time, because
+   * a busy phone can call `onTap` late.
+   */
   onTap(point: GeoPoint, tappedAt: number): void;
   onCameraMoveStarted(by: MovedBy): void;
   onCameraMove(camera: MapCamera): void;

@@ -31,7 +31,10 @@ interface Props extends Partial<Omit<MapEvents, 'onStatus'>> {
 
 const emptyList: [] = [];
 
-/** Fills its parent element. `markers` and `polygons` are compared by identity: pass a new array to change them. */
+/**
+ * A map of the country that fills its parent element. `markers` and `polygons` are compared by identity: pass a new
+ * array to change them.
+ */
 export const MapView = observer(function MapView(props: Props) {
   const { mapStyle = 'plain', markers = emptyList, polygons = emptyList, ownPosition } = props;
   const { scroll = true, zoom = true, rotate = true, tilt = true } = props.gestures ?? {};

@@ -6,7 +6,10 @@ import { selectUncoveredMarkers } from './selectUncoveredMarkers.ts';
 /** Minimum width and height of a marker's touch target, in CSS pixels. */
 const minTouchSize = 32;
 
-/** If more markers than this are visible, only those selected by `selectUncoveredMarkers` are drawn. */
+/**
+ * If more markers than this are visible, they would cover each other's prices. In that case, only the markers selected
+ * by `selectUncoveredMarkers` are drawn.
+ */
 const maxVisibleMarkers = 300;
 
 type Point = { x: number; y: number };

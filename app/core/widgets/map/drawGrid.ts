@@ -31,7 +31,9 @@ export function drawGrid(map: MapLibreMap) {
 
 type Area = { south: number; north: number; west: number; east: number };
 
-/** The visible area with a margin on each side, so that dragging does not reveal an empty edge. */
+/**
+ * The visible area, extended on each side by `margin` times its size, so that dragging does not reveal an empty edge.
+ */
 function extendedArea(bounds: LngLatBounds, margin: number): Area {
   const height = (bounds.getNorth() - bounds.getSouth()) * margin;
   const width = (bounds.getEast() - bounds.getWest()) * margin;

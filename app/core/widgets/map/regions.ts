@@ -33,7 +33,10 @@ export const containsPoint = ({ southWest, northEast }: MapBounds, { latitude, l
   longitude > southWest.longitude &&
   longitude < northEast.longitude;
 
-/** A marker with the region's name, one word per line. Only "Al" stays on the line of the next word. */
+/**
+ * A marker with the region's name, one word per line. Only "Al" stays on the line of the next word, as in "Al Jawf".
+ * Undefined for a region without coordinates.
+ */
 export function regionMarker(region: Region, onTap: () => void): MapMarker | undefined {
   const { regionId, nameAr = '', nameEn, center, fakeCenter = center } = region;
   if (!fakeCenter) return undefined;

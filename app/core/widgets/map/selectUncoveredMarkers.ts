@@ -4,8 +4,9 @@ import type { MapMarker } from './mapTypes.ts';
 const cellSize = 6;
 
 /**
- * Drops markers whose picture is more than half covered by selected markers above them. Measures the overlap in world
- * coordinates, so that the selection stays the same while the user pans the map.
+ * Selects the markers to draw when there are too many to show them all. It begins with the marker that is drawn on top,
+ * and drops each marker whose picture is more than half covered by markers already selected. Overlap is calculated from
+ * world coordinates, not screen coordinates, so the selection stays the same while the user pans the map.
  */
 export function selectUncoveredMarkers(markers: readonly MapMarker[], zoom: number): Set<MapMarker> {
   const worldCells = (512 * 2 ** zoom) / cellSize;

@@ -3,7 +3,7 @@ import type { PickedFile } from '../../models/PickedFile.ts';
 export interface SlideSources {
   imageUrls?: string[];
   movieUrls?: string[];
-  /** Not uploaded yet. Pass `[]` to show a default picture if there are no slides. */
+  /** Files that are not uploaded yet. If there are no slides, `[]` adds a default picture, but `undefined` does not. */
   localFiles?: PickedFile[];
 }
 

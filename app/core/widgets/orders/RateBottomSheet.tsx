@@ -13,7 +13,8 @@ export const RateBottomSheet = observer(function RateBottomSheet({
   ...order
 }: RatedOrder & { close: () => void }) {
   const [review, close] = useFormDraft(
-    // The chat and the order page have separate drafts, because only the order page provides the order number.
+    // The chat and the order page have separate drafts. A draft keeps the `order` with which it was started, and the
+    // chat passes no `requestAdId`, so a rating continued on the order page would be sent without it.
     `rating ${order.orderId} ${order.requestAdId}`,
     closeSheet,
     (close) => new RateProvider(order, close),

@@ -22,7 +22,10 @@ interface Props {
   onFail?: () => void;
 }
 
-/** A picture from the network that fills its space. */
+/**
+ * A picture from the network that fills its space. It loads when it comes near the viewport. After a failure, it shows
+ * a retry button and retries automatically as soon as the network is back.
+ */
 export function Picture({ url, placeholder, className, ...picture }: Props) {
   const source = url || placeholder;
   return (

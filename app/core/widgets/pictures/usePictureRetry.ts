@@ -1,7 +1,10 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { network } from '#platform/network.ts';
 
-/** Retries a failed picture once, and after that only if the phone is offline when it fails. */
+/**
+ * Loads a picture again after a failure, as soon as the services can be reached. A picture that fails again while the
+ * phone is online is probably broken, so that failure is not reported to `network`.
+ */
 export function usePictureRetry(hasFailed: boolean, onRetry: () => void): void {
   const retry = useEffectEvent(onRetry);
   const hasFailedBefore = useRef(false);

@@ -32,7 +32,10 @@ export class CampaignDetailsScreenProvider {
   readonly sharing: CampaignSharing;
   readonly closing: CampaignClosing;
 
-  /** Whether the viewer may see the advertisement. Set only once, so that the page stays open if it expires. */
+  /**
+   * Whether the viewer may see the advertisement. Undefined until it has loaded. Does not change afterwards, so that
+   * the page stays open if the advertisement expires.
+   */
   isShown: boolean | undefined;
   isFundingHidden = isFundingHidden();
   unifiedNumbers = unifiedNumbers();

@@ -13,7 +13,10 @@ import { ExamplesScreen } from './ExamplesScreen.tsx';
 import { examples, groups } from './examples.ts';
 import styles from './GalleryScreen.module.css';
 
-/** "/gallery/FilledButton" also opens the examples of this component, and "/gallery/all" opens all examples. */
+/**
+ * Opens the gallery. The address "/gallery/FilledButton" also opens the examples of this component, and "/gallery/all"
+ * opens all examples.
+ */
 export function openGallery(address: string): void {
   stack.push('screen', <GalleryScreen />, { address: '/gallery' });
   const name = address.split('/')[2];

@@ -100,7 +100,8 @@ export class CampaignsInView {
     return {
       ...loaded,
       items: items.toSorted(matchesFirst(isInView)),
-      // If the app has moved the map to search results, the list loads more from the area that was visible before.
+      // The area for further requests of the list. If the app has moved the map to search results, use the area that
+      // was visible before, because that is where the user was looking for a property.
       areaPolygon: camera.previousView?.corners ?? cornersOf(bounds),
     };
   }
@@ -153,7 +154,10 @@ export class CampaignsInView {
     }
   }
 
-  /** Searches of all areas prefer results in the area that was visible before the map moved to earlier results. */
+  /**
+   * Area in which a search of all areas prefers results, if this is not the visible area. A repeated search keeps its
+   * area. A new search uses the area that was visible before the map moved to search results.
+   */
   private get previousArea(): GeoPoint[] | undefined {
     const { search, camera, loaded, lastInputs } = this;
     if (!ignoresArea(search.query)) return undefined;
@@ -211,8 +215,9 @@ export class CampaignsInView {
 
   private show(page: Page<Campaign, number>, areaPolygon: GeoPoint[]): void {
     const { items, total = items.length } = page;
-    // Moving the map does not change the results of a search that ignores the area. The only result of a search by
-    // phone number is kept too, because the map moves to it.
+    // If all results are loaded, moving the map does not repeat a search that ignores the area. It repeats a search by
+    // phone number, which only covers one area. But if the first response to such a search is a single advertisement,
+    // the map moves to it and keeps it.
     const isKeptOnMove =
       items.length === total && (ignoresArea(this.search.query) || (this.isAwaitingResults && total === 1));
     this.state = 'loaded';
@@ -226,7 +231,8 @@ export class CampaignsInView {
       this.drawing.clearDrawing();
       this.updateLastInputs({ closedArea: undefined });
     }
-    // Several results of a search by phone number are all in the visible or drawn area, so the map does not move.
+    // `isKeptOnMove` is false if a search by phone number has several results. Do not move the map to them, because they
+    // are all in the visible or drawn area.
     if (query.text === undefined && !loaded.isKeptOnMove) return;
     camera.countUserAction();
     const locations = locationsOf(loaded.items);

@@ -68,8 +68,9 @@ export class HomeCamera {
   }
 
   /**
-   * Place lookups prefer matches near this position. Moves to search results do not change it. Undefined when the user
-   * has zoomed out to half of the country, because they could then mean any town.
+   * Place lookups prefer matches near this position: the place that the app has moved the map to, or else the centre of
+   * the map. Temporary moves to search results do not count. Undefined if there is no such place and half of the
+   * country is visible, because the user could then mean any town.
    */
   get lookupCenter(): GeoPoint | undefined {
     const { camera, focus } = this.previousView ?? { camera: this.currentCameraPosition, focus: this.focus };
@@ -139,7 +140,10 @@ export class HomeCamera {
     await this.showResults(placesToShow, { returnsAfterSearch });
   }
 
-  /** If none of the `places` is visible, moves the map to show those nearest to `focus`. */
+  /**
+   * If none of the `places` is visible, for example because panels cover them, moves the map to show those nearest to
+   * `focus`.
+   */
   async revealNearest(places: GeoPoint[], { returnsAfterSearch = false } = {}): Promise<void> {
     const { focus } = this;
     if (!focus || places.length === 0 || (await this.findVisible(places)).length > 0) return;
@@ -227,7 +231,8 @@ export class HomeCamera {
     const camera = await this.controller.camera();
     runInAction(() => {
       this.runningMoves--;
-      // `onCameraIdle` stores the position too, but it is not called before the map has been created.
+      // Store the position here too, because `onCameraIdle` is not called before the map has been created. If the map
+      // is already moving again, `onCameraIdle` stores the position at the end of that move.
       if (!this.movedBy) this.currentCameraPosition = camera;
     });
   }

@@ -38,7 +38,10 @@ export const categoryQuery = (code: string, name?: Name) => (code ? queryWithFil
 /** Returns the code of the selected category; empty for all categories. */
 export const selectedCategoryCode = (query: HomeQuery) => filterValue(query, 'category_code') ?? '';
 
-/** Returns the code of the selected category, unless a search has found advertisements of other categories. */
+/**
+ * Returns the code of the category to show above the advertisements. This is the selected category, unless a search has
+ * found advertisements of other categories.
+ */
 export function shownCategoryCode(query: HomeQuery, shown: ShownCampaigns): string {
   const selected = selectedCategoryCode(query);
   const codes = new Set(shown.items.map(({ categoryCode }) => categoryCode));
@@ -51,7 +54,10 @@ export function shownCategoryCode(query: HomeQuery, shown: ShownCampaigns): stri
   return codes.size === 1 ? code : '';
 }
 
-/** Returns the filters that were applied, without the category. A text search can ignore selected filters. */
+/**
+ * Returns the filters that apply to the shown advertisements, without the category. A text search can ignore some of
+ * the selected filters: `chosen` contains the keys of the others. If it has found nothing, all filters are returned.
+ */
 export function shownFilter(
   { campaignFilter = [], campaignSearch, text }: HomeQuery,
   { items, chosen = [] }: ShownCampaigns,
@@ -63,7 +69,11 @@ export function shownFilter(
   );
 }
 
-/** The button "special" removes all active filters or, if there are none, filters by featured advertisements. */
+/**
+ * Returns the query after a tap on the button "special". If any filters are active, the tap removes all of them.
+ * Otherwise, it filters by featured advertisements. During a `campaignSearch`, filters have no effect, so they do not
+ * count as active.
+ */
 export const toggleSpecial = ({ campaignFilter, campaignSearch }: HomeQuery) =>
   campaignFilter && !campaignSearch ? {} : queryWithFilter('campaign_type', 'special');
 

@@ -40,7 +40,10 @@ export class HomeScreenProvider {
   private districtAndAdsInputs: LoadInputs | undefined;
   /** Number of user actions up to the latest location request. A further action cancels this request. */
   private userActionsAtLocationRequest: number | undefined;
-  /** Paid ads are loaded after this, because their pictures would delay the map. */
+  /**
+   * Resolves when the map has been drawn, or after a timeout. Paid ads are loaded afterwards, because their pictures
+   * would delay the map.
+   */
   readonly mapDrawn = when(() => this.camera.isMapDrawn, { timeout: timeoutsMs.mapDrawn }).catch(() => {});
   /**
    * Resolves when the first advertisements have been requested, or after a timeout. The map is created afterwards,
@@ -244,7 +247,11 @@ export class HomeScreenProvider {
     });
   }
 
-  /** Whether to load the district and the paid ads now. The advertisements on the map are requested before them. */
+  /**
+   * Whether to load the district and the paid ads now. If the user has drawn an area or selected an advertisement,
+   * moving the map reloads only the district and the paid ads. If the advertisements have to be loaded too, those are
+   * requested first.
+   */
   private get shouldLoadDistrictAndAds(): boolean {
     const { lastInputs, isLoadDue, state, loadInputs } = this.inView;
     if (!lastInputs || isLoadDue) return false;

@@ -7,7 +7,10 @@ import { LineRow } from '#core/widgets/forms/LineRow.tsx';
 import { isAcceptedAutomatically } from '#wire/directServices.ts';
 import styles from './OrderPrice.module.css';
 
-/** Price and payment method. For cash orders, shows a price range, because each provider sets their own price. */
+/**
+ * Price and payment method, shown before the user submits the order. For cash orders, shows a price range or a minimum
+ * price, because each provider sets their own price.
+ */
 export const OrderPrice = observer(function OrderPrice({ order }: { order: ServiceOrder }) {
   const { offerPrice, highestPrice = 0, isCash } = order;
   if (!offerPrice) return null;

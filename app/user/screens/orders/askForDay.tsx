@@ -6,7 +6,9 @@ import { dayInRiyadh, startOfDayInRiyadh } from '#core/widgets/calendar/days.ts'
 const earliest: CalendarDay = { year: 1950, month: 1, day: 1 };
 const farAhead: CalendarDay = { year: 2030, month: 1, day: 1 };
 
-/** Lets the user pick a day, and returns the start of that day in Riyadh time. */
+/**
+ * Lets the user pick a day. Returns the start of that day in Riyadh time, or undefined if the user closes the calendar.
+ */
 export async function askForDay(initialDate?: Date): Promise<Date | undefined> {
   const today = gregorian.today();
   const inAYear = { ...today, year: today.year + 1 };

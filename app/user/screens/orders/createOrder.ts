@@ -47,7 +47,10 @@ export function createOrder(
   return makeObservable(order, observableFields as never);
 }
 
-/** `nameField` is the field for the user's name, which depends on the type of order. */
+/**
+ * Prefills the user's name and phone number from their account. `nameField` is the field for the name, which depends on
+ * the type of order.
+ */
 export function prefillContact(order: ServiceOrder, nameField: 'name' | 'userFullName'): void {
   const { fullName, phoneNumber } = SettingsProvider.instance.appUser ?? {};
   runInAction(() => {

@@ -2,7 +2,12 @@ import { tr } from '#core/localization/tr.ts';
 import { Service } from '#core/models/Service.ts';
 import type { ServiceOrder } from '#core/models/ServiceOrder.ts';
 
-/** To be called while rendering, because the name of the placeholder for an unknown service is translated. */
+/**
+ * Returns the service with this code, or a placeholder if there is none. If several services share the code, returns
+ * the first one.
+ *
+ * Call this function while rendering, so that the name of the placeholder follows the app language.
+ */
 export function serviceOf(code: string | undefined, services: readonly Service[] = []): Service {
   const unknown = tr('undefined_service');
   return (

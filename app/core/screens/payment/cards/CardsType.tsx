@@ -10,7 +10,10 @@ import styles from './CardsType.module.css';
 const brands = { visa, mastercard, mada };
 const brandNames = Object.keys(brands) as (keyof typeof brands)[];
 
-/** Marking a brand has no effect, because the services determine the brand from the card number. */
+/**
+ * Shows the accepted card brands, with `savedBrand` marked. For a new card, the user can mark any brand. This has no
+ * effect, because the services determine the brand from the card number.
+ */
 export function CardsType({ savedBrand }: { savedBrand?: PaymentMethod['logo'] | undefined }) {
   const [markedBrand, setMarkedBrand] = useState(savedBrand ?? 'visa');
   return (

@@ -20,7 +20,10 @@ export class NewCreditCardProvider {
   month = '';
   private yearText = '';
   cvv = '';
-  /** The last submitted card. Retries pass the same object to the repository, so that the card is saved only once. */
+  /**
+   * Number and expiry date of the most recently submitted card. Retries pass the same object to the repository, to save
+   * the card only once.
+   */
   #lastSent = { card: '' };
   #addedId: string | undefined;
 

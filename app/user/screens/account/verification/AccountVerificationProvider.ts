@@ -37,7 +37,10 @@ export class AccountVerificationProvider {
     return this.identityImage ? undefined : tr('upload_identity_image_empty');
   }
 
-  /** Submits the request, unless the user has already sent another one, for example in another tab. */
+  /**
+   * Submits the request, or updates it if this form has already submitted it. If another request exists, for example
+   * from another tab, shows a message instead.
+   */
   verifyAccount(): void {
     if (this.numberError || this.imageError) return;
     const isSentByThisForm = this.#request.id !== undefined || reservedIdOf(this.#request) !== undefined;

@@ -16,7 +16,10 @@ const AccountVerificationScreen = lazyScreen(() =>
   import('./AccountVerificationScreen.tsx').then((file) => file.AccountVerificationScreen),
 );
 
-/** Shows whether the account was verified by documents. */
+/**
+ * Shows whether the account was verified by documents. If it was not, a tap opens the request form, or the payment if
+ * the verification was requested but not paid.
+ */
 export const VerificationRow = observer(function VerificationRow() {
   const isVerified = SettingsProvider.instance.appUser?.isVerified;
   const fee = useStateObject(() => new AsyncData(findUnpaidVerificationFee));

@@ -13,7 +13,10 @@ interface Props {
   onChange: (value: string) => void;
 }
 
-/** Looks like four boxes, but is a single input, so that phones can fill in the code from the SMS. */
+/**
+ * Input for the code from the SMS. It looks like four boxes, but is a single input so that phones can fill in the code.
+ * The digits run from left to right in Arabic, too.
+ */
 export const CodeField = observer(function CodeField({ value, onChange }: Props) {
   /** Replaces the value with the code found in the pasted text. Ignores text without a complete code. */
   function paste(event: ClipboardEvent) {
@@ -23,7 +26,10 @@ export const CodeField = observer(function CodeField({ value, onChange }: Props)
     if (code) onChange(code);
   }
 
-  /** Selects a complete code, so that typing replaces it. Browsers may change the selection after the click. */
+  /**
+   * Selects a complete code on click, so that typing replaces it. Browsers may change the selection after the click, so
+   * restore it until the user types.
+   */
   function selectCode({ currentTarget: field }: MouseEvent<HTMLInputElement>) {
     if (value.length < codeLength) return;
     const select = () => {

@@ -18,7 +18,10 @@ export class SignUpForm {
   commercialRegistry = '';
   isTermsOfUseAccepted = false;
 
-  /** The parameters are the result of the national sign-on, an external identity check. */
+  /**
+   * Both parameters are given if the user has passed the national sign-on, an external identity check. The services
+   * use `signOnSignature` to verify this.
+   */
   constructor(
     readonly nafazUserModel?: NafazUserModel,
     readonly signOnSignature?: string,

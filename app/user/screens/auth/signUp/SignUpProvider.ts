@@ -33,7 +33,11 @@ export class SignUpProvider {
     this.showNafazForm = !this.showNafazForm;
   }
 
-  /** Must be called directly from a tap, otherwise browsers block the window of the national sign-on. */
+  /**
+   * Starts the national sign-on, which confirms the user's identity in a new window. Users who have an account are then
+   * signed in, and others see the sign-up form. Must be called directly from a tap, otherwise browsers block the
+   * window.
+   */
   async loginByNafaz(): Promise<void> {
     const signOn = NationalSignOn.instance.start();
     const loadingOverlay = openLoadingOverlay();

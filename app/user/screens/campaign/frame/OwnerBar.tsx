@@ -8,7 +8,10 @@ import type { OwnerActions, VisibleParts } from './visibleParts.ts';
 
 interface Props {
   parts: VisibleParts;
-  /** Text key of the button to report a sale or rental. Both texts are "Deal done". */
+  /**
+   * Label of the button to report that the property was sold or rented: 'pay' for classic advertisements,
+   * 'is_completed' for those with a form. Both texts are "Deal done".
+   */
   completeLabel: 'pay' | 'is_completed';
   actions: OwnerActions;
 }

@@ -22,7 +22,10 @@ export class CampaignSharing {
     this.#campaign = campaign;
   }
 
-  /** Must be called again after each change of the advertisement, because the link includes a preview of it. */
+  /**
+   * Creates the link in advance. Must be called again after each change of the advertisement, because the link includes
+   * a preview of it.
+   */
   prepare = (): Promise<string | undefined> | undefined => {
     const campaign = this.#campaign();
     const preview = campaign && JSON.stringify(previewOf(campaign));

@@ -3,7 +3,10 @@ import { decimalNumber } from '#core/localization/numbers.ts';
 import { tr } from '#core/localization/tr.ts';
 import type { Attributes } from '#core/models/Attributes.ts';
 
-/** For example "Price: up to 40,000 · Owner". Starts with the most restrictive filters, as the end may be cut off. */
+/**
+ * Describes the filters, for example "Price: up to 40,000 · Owner · Pool · Bedrooms: 2". The most restrictive ones come
+ * first, because small screens cut off the end.
+ */
 export const filterText = (filter: Attributes[]) =>
   filter
     .toSorted((one, other) => rank(one) - rank(other))

@@ -18,7 +18,10 @@ interface Props {
   children: ReactNode;
 }
 
-/** Has a save button only for a stored advertisement. A new one is stored when the user publishes it. */
+/**
+ * Screen that lists the parts of an advertisement for editing. If the advertisement is already stored, a button saves
+ * the changes. A new advertisement is stored later, when the user publishes it.
+ */
 export const EditScaffold = observer(function EditScaffold({ campaign, isPreparing, store, children }: Props) {
   const screen = useEntry();
   useForm();

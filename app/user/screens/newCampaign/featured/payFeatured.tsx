@@ -6,7 +6,10 @@ import { FeedbackService } from '#core/services/FeedbackService.tsx';
 import { Icon } from '#core/widgets/icons/Icon.tsx';
 import { getOrderPath } from '#wire/fees.ts';
 
-/** Returns true if the advertisement is featured now, undefined if the payment is under review, otherwise false. */
+/**
+ * Opens the payment for featuring an advertisement and tells the user the result. Returns true if the advertisement is
+ * featured now, undefined if the payment is under review, and false otherwise.
+ */
 export async function payFeatured(
   { id = '', campaignNumber }: Campaign,
   amount: number | undefined,

@@ -61,7 +61,9 @@ export const NewCampaignDynamicDetailsScreen = observer(function NewCampaignDyna
   );
 });
 
-/** Resolves to false if the user prefers to restore the previous answers. */
+/**
+ * Asks the user to fill in the missing fields. Returns false if they choose to restore the previous answers instead.
+ */
 const askToFillIn = (missing: Attributes[]) =>
   FeedbackService.instance.confirm({
     title: tr('empty_fields'),

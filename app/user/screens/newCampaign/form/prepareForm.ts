@@ -6,7 +6,11 @@ import type { Name } from '#core/models/Name.ts';
 import { answerFromLocation, makeAnswersObservable, setAnswers, textAnswer } from '#core/widgets/attributes/answers.ts';
 import { updateDependentAnswers } from './formRules.ts';
 
-/** Sorts the fields and fills in known answers. A MobX action, so that components render only once afterwards. */
+/**
+ * Sorts the fields of the form and fills in answers that are known from the location, the advertiser or other answers.
+ *
+ * A MobX action, so that a component that calls this while rendering does not render again after each answer.
+ */
 export const prepareForm = action((campaign: Campaign, advertiser: AppUser | undefined) => {
   for (const page of campaign.pages) {
     page.attributes = page.attributes.toSorted((one, other) => one.arrangeOfItemInAdd - other.arrangeOfItemInAdd);

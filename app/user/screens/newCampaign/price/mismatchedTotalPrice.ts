@@ -1,6 +1,9 @@
 import type { Campaign } from '#core/models/Campaign.ts';
 
-/** Returns the area times the price per square metre, or undefined if the entered `price` is about the same. */
+/**
+ * Calculates the total price from the area and the price per square metre. Returns undefined if the entered `price` is
+ * about the same. `tolerance` is the largest allowed difference: 0.03 means 3%.
+ */
 export function mismatchedTotalPrice(
   { area = 0, price = 0, districtPrice = 0 }: Pick<Campaign, 'area' | 'price' | 'districtPrice'>,
   tolerance = 0.03,

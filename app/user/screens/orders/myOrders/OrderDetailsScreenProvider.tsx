@@ -20,7 +20,10 @@ import { serviceOf, specialtyOf } from '../serviceOf.ts';
 export class OrderDetailsScreenProvider {
   readonly order: LiveData<ServiceOrder | undefined>;
   readonly services: AsyncData<Service[]>;
-  /** Contains the agreed price as `offerPrice`. Undefined if the order has no provider or their account was deleted. */
+  /**
+   * The order's provider, with the agreed price as `offerPrice`. Undefined until a provider has taken the order, and if
+   * their account was deleted.
+   */
   readonly provider: AsyncData<AppProviderUser | undefined>;
   private wasAskedForRating = false;
   #stopReaction = () => {};

@@ -125,7 +125,10 @@ export class NearestOfferScreenProvider {
     return this.serviceOrder?.orderStatus === 'draft';
   }
 
-  /** Whether to show a closed order instead of its offers. If an offer was just accepted, the chat opens. */
+  /**
+   * Whether to show the details of a closed order instead of offers. False if an offer was accepted while this screen
+   * was open, because the chat with the provider then opens.
+   */
   get showsOrderDetails(): boolean {
     return this.serviceOrder !== undefined && !this.isDraft && !this.hasFoundProvider;
   }
@@ -142,7 +145,10 @@ export class NearestOfferScreenProvider {
     return this.offers.value?.filter(({ offerStatus }) => offerStatus === 'accept' || offerStatus === 'approved');
   }
 
-  /** Providers who have made an offer, nearest first. Leaves out those whose account can't be read. */
+  /**
+   * The providers who have made an offer, nearest first, with their price and distance. Leaves out providers whose
+   * account can't be read.
+   */
   get offerProviders(): AppProviderUser[] {
     // Until the order has loaded, its location is unknown, so the providers can't be sorted by distance.
     if (!this.serviceOrder) return [];
@@ -156,7 +162,10 @@ export class NearestOfferScreenProvider {
     return sortedBy('distance', providers);
   }
 
-  /** The data that the screen needs to show an offer: first the offers, then the providers who made them. */
+  /**
+   * The data that the screen is waiting for: first the offers, then the providers who made them. Once an offer is
+   * shown, it stays visible while further providers are loaded.
+   */
   get offersData(): LiveData<unknown> | AsyncData<unknown> {
     return this.offers.state === 'done' && !this.shownOffer ? this.providersData : this.offers;
   }
