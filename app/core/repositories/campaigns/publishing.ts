@@ -162,6 +162,7 @@ async function publish(
       return { campaignNumber: await requestNumber('campaign'), dateTime: now, lastEditDateTime: now };
     },
     toMap: (draft, since) => (since ? changesOf(draft, since) : documentOf(draft)),
+    // A page reload discards the picked files, so a retry would replace the stored pictures with the default image.
     isFixedAfterReload: true,
     // Withdraw the stored advertisement and create a new one if `is_new` (whether the category has a form) has changed,
     // because this key cannot be updated.
