@@ -15,9 +15,9 @@ export interface Services {
   readonly settings: Settings;
   readonly sql: Sql;
   /**
-   * Limits how many queries and searches from apps run at the same time. Each caller has a lane (a separate queue), so
-   * that nobody can hold up all others. The services' own requests must not use this queue: a running query may be
-   * waiting for their result, which would cause a deadlock.
+   * Limits how many queries and searches from apps run at the same time, with a lane (a separate queue) for each
+   * caller, so that nobody can hold up all others. The services' own requests must not use this queue: a running query
+   * may be waiting for their result, which would cause a deadlock.
    */
   readonly queryQueue: FairQueue;
   readonly documents: Documents;

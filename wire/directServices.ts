@@ -1,4 +1,5 @@
-// Photography and valuation: services that are ordered directly, without choosing a sub-service.
+// Photography and valuation are ordered as a whole, without choosing a sub-service. Usually the first provider who
+// accepts gets the order.
 
 export const photographyCode = '1000';
 export const valuationCode = '576';
@@ -9,6 +10,9 @@ interface Order {
   highestPrice?: unknown;
 }
 
-/** Whether the app accepts the first offer for an order without asking the customer. */
+/**
+ * Whether the first offer for an order is accepted automatically. Users choose an offer themselves if they were not
+ * shown a maximum price, or if a provider has withdrawn, because the next offer can be more expensive.
+ */
 export const isAcceptedAutomatically = ({ serviceCode, hasLostProvider, highestPrice }: Order) =>
   !hasLostProvider && Boolean(highestPrice) && [photographyCode, valuationCode].includes(`${serviceCode}`);

@@ -1,6 +1,6 @@
 // Types for signing in, shared by the app and the services.
 
-/** Response to a sign-in request. */
+/** Response to a sign-in with a custom token. Each custom token can be used once. */
 export type SignIn = {
   uid: string;
   /** Sent with each request. */

@@ -55,7 +55,10 @@ export class SharedSubscription {
     if (!isUnchanged) for (const listener of this.listeners) this.notify(listener, current);
   }
 
-  /** Returns the previous object if the document has not changed: `json` is then absent or the same as before. */
+  /**
+   * Returns the previous object if the document has not changed. `json` is absent if the services did not send it
+   * again.
+   */
   private receive(id: string, json: JsonMap | undefined): ReceivedDocument {
     const previous = this.receivedById.get(id);
     if (previous && (!json || sameJson(json, previous.json))) return previous;
@@ -63,7 +66,7 @@ export class SharedSubscription {
     return { json: data, document: { id, path: `${this.collection}/${id}`, data: decodeMap(data) } };
   }
 
-  /** Uses a microtask, so that `listen` returns first and an error in one listener does not affect the others. */
+  /** Calls the listener in a microtask, so that `listen` returns first and an error does not affect other listeners. */
   private notify(listener: Listener, documents: FoundDocument[]): void {
     queueMicrotask(() => this.listeners.has(listener) && listener.onChange(documents));
   }

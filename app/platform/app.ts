@@ -4,7 +4,10 @@ import { browserHistory } from './history.ts';
 
 export const appVersion = version;
 
-/** Starts the newest build. Does nothing while offline, so that the user can continue with the current one. */
+/**
+ * Reloads the page to start the newest build of the app, if `confirmReload` agrees. Does nothing while offline, so that
+ * the user can continue with the current build.
+ */
 export async function reloadApp(confirmReload: () => Promise<boolean | undefined> = async () => true): Promise<void> {
   const response = await fetch('/', { method: 'HEAD', cache: 'no-store' }).catch(() => undefined);
   if (response?.ok && (await confirmReload())) browserHistory.reload();

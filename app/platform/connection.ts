@@ -216,7 +216,7 @@ export class Connection {
     this.reconnectTimer = setTimeout(() => this.connect(), delay * (0.5 + Math.random() / 2));
   }
 
-  /** Called when the phone goes online or offline, and when the page becomes visible. */
+  /** Checks the connection or reconnects. Called when the phone goes online or offline, and when the page is shown. */
   private checkConnection(): void {
     this.failures = 0;
     if (this.isReady) this.ping();

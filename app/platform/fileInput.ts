@@ -1,6 +1,8 @@
 // Lets the user choose pictures, videos and files with the phone's own picker, or take a picture with its camera app.
 
-/** iPhones convert their photos to one of these types, because their own format is not listed. */
+/**
+ * File types to ask for. iPhones convert their photos to one of these types, because their own format is not listed.
+ */
 const acceptByKind = {
   picture: 'image/jpeg,image/png,image/webp',
   video: 'video/*',

@@ -11,7 +11,7 @@ export class PositionError extends Error {
   }
 }
 
-/** Includes the time for the permission prompt, which the browser's own `timeout` option leaves out. */
+/** Also limits the permission prompt, which can stay open forever and is ignored by the browser's `timeout`. */
 const positionTimeoutMs = 10_000;
 
 export const location = {
@@ -26,7 +26,10 @@ export const location = {
     }
   },
 
-  /** With `waitsForPrompt`, users have unlimited time to answer the permission prompt. Rejects with a PositionError. */
+  /**
+   * Returns the position, after asking for permission if necessary. With `waitsForPrompt`, there is no time limit for
+   * the user's answer. Rejects with a PositionError.
+   */
   position({ isExact, waitsForPrompt = false }: { isExact: boolean; waitsForPrompt?: boolean }): Promise<GeoPoint> {
     return new Promise((resolve, reject) => {
       const fail = (reason: PositionFailure) => reject(new PositionError(reason));

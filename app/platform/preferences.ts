@@ -60,7 +60,7 @@ export type StoredPreferences = {
       keptAt?: number;
     }
   >;
-  /** Chat messages to restore after a reload. Stored in `tabPreferences`. */
+  /** Chat drafts, and sent messages that may not have arrived. Restored from `tabPreferences` after a reload. */
   typed_messages: {
     uid: string | undefined;
     /** Drafts by conversation id. */

@@ -4,8 +4,8 @@ import { isIos } from './device.ts';
 const defaultTextSize = 17;
 
 /**
- * Returns the factor by which the user has enlarged text in the settings of their iPhone. Returns undefined on other
- * phones, which enlarge web pages themselves.
+ * Returns the factor by which the user has enlarged text in the settings of their iPhone, derived from the size of a
+ * system font. Returns undefined on other phones, which enlarge web pages themselves.
  */
 export function iphoneTextScale(): number | undefined {
   if (!isIos || !CSS.supports('font', '-apple-system-body')) return undefined;

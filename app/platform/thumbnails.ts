@@ -66,7 +66,10 @@ function seekToFirstFrame(player: HTMLVideoElement, url: string): Promise<void> 
   });
 }
 
-/** Shrinks first the height and then the width, because some phones allow no canvas as large as the photo. */
+/**
+ * Shrinks the picture to a square by copying some of its rows, and then some of the columns. Some phones do not allow a
+ * canvas as large as a photo.
+ */
 function shrinkToSquare(picture: ImageBitmap): Promise<Blob> {
   const { width, height } = picture;
   const rows = whiteCanvas(width, thumbnailSize);

@@ -67,7 +67,7 @@ export function pageAddress(address: string): string | undefined {
   return url?.protocol.startsWith('http') ? url.href : undefined;
 }
 
-/** Returns undefined if the address is invalid or unsafe. */
+/** Accepts absolute addresses, and those on the app's own server, which begin with "/". */
 function parseSafeUrl(address: string): URL | undefined {
   const base = address.startsWith('/') ? location.origin : undefined;
   const url = readUrl(address, base);

@@ -38,8 +38,8 @@ export class TriggerRunner {
   /** Names of the triggers whose unfinished runs have not been retried since the services started. */
   private readonly triggersToRetry = new Set<string>();
   /**
-   * Unfinished trigger runs up to this id are retried immediately after a start. With a database server, this is '0',
-   * so that no run is repeated while another instance is working on it.
+   * Highest run id when the services started. Runs up to this id are left over from before and can be retried at once.
+   * With a database server, this is '0', because another instance may still be working on them.
    */
   private lastRunBeforeStart = '0';
   private isShuttingDown = false;

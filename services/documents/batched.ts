@@ -1,4 +1,7 @@
-/** Combines all calls made within one iteration of the event loop into a single call of `handleBatch`. */
+/**
+ * Batches all calls made within one iteration of the event loop into a single call of `handleBatch`. Every caller gets
+ * its result.
+ */
 export function batched<T, R>(handleBatch: (items: T[]) => Promise<R>): (item: T) => Promise<R> {
   let batch: { items: T[]; result: Promise<R> } | undefined;
   const startBatch = () => {

@@ -181,7 +181,10 @@ export function createDocumentsTopic(
   };
 }
 
-/** Returns a function that first sends all documents of a result, and then only those that have changed. */
+/**
+ * Returns a function that sends the result of a live document or query to the app: at first all of it, and then only
+ * the documents that have changed.
+ */
 function createChangeSender(
   toVisible: (rows: Row[]) => Promise<FoundJson[]>,
   send: (update: SubscriptionUpdate) => void,
@@ -212,7 +215,9 @@ function cacheReads(read: OtherDocuments['read']): OtherDocuments['read'] {
   };
 }
 
-/** Limits for one request, far above what the app needs. `queryLength` is in characters. */
+/**
+ * Limits for one request, far above what the app needs. `queryLength` is the length of the encoded query in characters.
+ */
 const requestLimits = { conditions: 10, queryLength: 50_000, writes: 5000 };
 
 function parseQuery(message: { query: Json }): Query {

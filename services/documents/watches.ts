@@ -57,7 +57,7 @@ export class Watches {
     return { firstRead, stop };
   }
 
-  /** Updates all viewers of a changed document. `row` is its new state. */
+  /** Updates all viewers of a changed document. `row` is its new state. Changes may arrive out of order. */
   onChange(path: Path, row: Row | undefined): void {
     const { collection, id } = splitDocumentPath(path);
     for (const watch of this.watchesByPath.get(path)?.values() ?? []) watch.update(row);

@@ -83,7 +83,10 @@ export async function openFileStore({ settings, sql, runHourly, onShutdown }: Se
       if (removed) await rm(join(contentFolder, removed.content), { force: true });
     },
 
-    /** Stores a file, or replaces it without changing its URL. A failed upload changes nothing. */
+    /**
+     * Stores a file, completely or not at all. If the path already has a file, that one is replaced, and its address
+     * stays valid.
+     */
     async write(path: string, content: Readable, type?: string) {
       checkPath(path);
       const name = randomUUID();

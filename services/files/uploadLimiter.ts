@@ -3,7 +3,7 @@
 import { ServiceError } from '#wire/documents.ts';
 
 const minFreeBytes = 1_000_000_000;
-/** Limit per user. Older uploads do not count, because agencies have thousands of pictures. */
+/** Daily limit per user, in bytes. There is no total limit, because agencies have thousands of pictures. */
 const maxDailyBytes = 5_000_000_000;
 const diskCheckIntervalBytes = 16_000_000;
 

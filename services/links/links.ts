@@ -68,7 +68,7 @@ function readLink(body: unknown): NewLink {
   };
 }
 
-/** Returns the code of a link. The code is derived from the content, so the same link always gets the same code. */
+/** Derived from the content, so the same link always gets the same code. */
 function codeOf(link: string): string {
   return createHash('sha256').update(link).digest('base64url').replace(/[-_]/g, '').slice(0, 10);
 }

@@ -52,8 +52,8 @@ export class Sessions {
   }
 
   /**
-   * Counts a message towards the rate limit of a lane (see `receivedByLane`). Above the limit, the services stop reading
-   * from all connections of the lane for a while.
+   * Counts a message towards the rate limit of a lane (see `receivedByLane`). Above the limit, all connections of the
+   * lane are paused for a while.
    */
   countMessage(session: Connection, lane: string, length: number): void {
     const wasLimited = this.isRateLimited(lane);

@@ -24,7 +24,10 @@ const colours = looks.plain;
 type Pixel = [x: number, y: number];
 type Size = { width: number; height: number };
 
-/** Above zoom 14, the map shows the streets if they are known. Otherwise it shows the whole district. */
+/**
+ * `zoom` has the usual scale of map services. Above 14, the map shows the streets if they are known, and otherwise the
+ * whole district.
+ */
 export function drawPicture(center: Point, { width, height }: Size, zoom: number, language: Language): string {
   const [x, y] = toPixel(center);
   const isClose = zoom > 14 && hasStreets([[center[1], center[0]]]);

@@ -35,7 +35,7 @@ export type NamedPlace = {
   titles: string[];
   /** All words of the names, and words for the kind of the place, such as "tower". */
   own: string[];
-  /** All words in the name of the surrounding town or region. */
+  /** Words that name the town around the place. For a town or a region, words that name the region. */
   around: string[];
 };
 

@@ -19,8 +19,8 @@ export async function findMovements(documents: Transaction, { uid, paymentCase, 
 export const isPaid = ({ data }: FoundDocument) => data.is_paid === true;
 
 /**
- * Finds the unpaid fee whose price is closest to the price of the payment. The two can differ, because the price may
- * have changed since the app displayed it. Returns several entries if this fee was recorded more than once.
+ * Returns the unpaid fee whose price is closest to that of the payment, because the price may have changed since the
+ * app displayed it. If a fee was recorded more than once, all of its entries are returned.
  */
 export function findDebt({ paymentCase, price }: Payment, movements: FoundDocument[]): FoundDocument[] {
   const priceOf = ({ data }: FoundDocument) => parsePrice(data[feeOf(paymentCase).priceKey]) ?? 0;

@@ -1,5 +1,5 @@
-// Updates fees and items when the status of a payment has changed, for all payment methods. Store the new status before
-// you call these functions, because they read it.
+// Updates fees and items when the status of a payment has changed, for all payment methods. Store the new status first,
+// in the same transaction: otherwise, these functions read the old one.
 
 import { ServiceError } from '#wire/documents.ts';
 import { type StoredMap, Timestamp } from '#wire/values.ts';

@@ -8,8 +8,8 @@ import type { StartService } from '../Services.ts';
 const maxWaiting = 50;
 
 /**
- * A message is sent only to this many of a user's newest devices, counted separately for the users' app and the service
- * providers' app.
+ * Maximum number of a user's devices that receive a message, for each of the two apps. Only the newest tokens are used,
+ * which are the last ones in the user's document.
  */
 const maxDevices = 20;
 

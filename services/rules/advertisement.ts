@@ -44,8 +44,8 @@ export const deedProofKeys = [
 const deedNumberKey = 'verified_building_instrument_number';
 
 /**
- * Some apps write back a whole advertisement without its `deedProofKeys`. The title deed then keeps its stored number
- * and proofs. If the number or a proof changes, the deed has to be confirmed again.
+ * Keeps the stored title deed and its proofs if an app writes back the advertisement without proofs, because some apps
+ * do not read them. If the number or a proof is changed, the confirmation of the deed ends.
  */
 export const keepStoredDeed: Transform = ({ before, after }) => {
   if (!before || !after) return after;

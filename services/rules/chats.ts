@@ -51,8 +51,8 @@ export const hidesOnlyForCaller: Test = ({ uid, before, after = {} }) => {
 };
 
 /**
- * Older apps hide a chat by setting only a flag, which does not say who has hidden the chat. Therefore, the caller is
- * added to `hidden_for`, and the chat stays visible to the other member.
+ * Older apps hide a chat with flags that apply to both members. Adds the caller to `hidden_for`, so that only they no
+ * longer see the chat.
  */
 export const recordWhoHides: Transform = ({ uid = '', before, after }) => {
   if (!after) return undefined;

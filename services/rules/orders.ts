@@ -195,7 +195,7 @@ export const withdrawsWithoutOffer: Test = async ({ uid, params, after, read }) 
 /** Statuses of an offer whose provider has declined the order or withdrawn from it. */
 const declinedStatuses = ['reject', 'cancelledByProvider'];
 
-/** Ignores everything that a customer changes in an offer, except its status. */
+/** Lets customers change only the status of an offer. */
 export const limitOfferChanges: Transform = ({ uid = '', params, before, after = {} }) => {
   const status = after.offer_status ?? null;
   if (uid !== params.uid) return { ...before, offer_status: status };

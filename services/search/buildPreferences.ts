@@ -117,8 +117,8 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
 }
 
 /**
- * If the named place has none of the typed kinds of property, a larger area that has all of them is better than a
- * smaller one that has only some.
+ * For several kinds, as in "a villa or land by the sea": if the exact place has neither, a wider area with both kinds
+ * is better than a smaller one with only one of them.
  */
 const widenForAllKinds = ([place, ...widerAreas]: Preference, kinds: string[]): Preference =>
   place ? [place, ...widerAreas.map((area) => ({ ...area, requiredKinds: kinds })), ...widerAreas] : [];

@@ -90,7 +90,7 @@ import {
 export type SearchQuery = {
   /** Hard filters: every result meets all of them. */
   must: Condition[];
-  /** Soft constraints, the most important first. They are relaxed if no advertisement meets all of them. */
+  /** Soft constraints, the most important first. They are relaxed or dropped if no advertisement meets all of them. */
   preferences: Preference[];
   /**
    * `tsquery` of boosted tags: advertisements without any of them are sorted further down. If no kind of property was
@@ -226,8 +226,8 @@ function inferDeals(criteria: Criteria): string[] {
 }
 
 /**
- * Whether the text implies a rental: a home for less than 100,000, or a flat that is furnished or for singles or
- * workers. Numbers up to 5000 are ignored if they may be an area.
+ * Whether the text implies a rental: nobody buys a home for less than 100,000, and a number over 5000 is a price
+ * because no home has such an area. Flats for singles or workers and furnished flats are rentals too.
  */
 const impliesRental = (criteria: Criteria) =>
   criteria.kinds.some(isDwelling) &&

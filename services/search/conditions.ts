@@ -1,5 +1,6 @@
 // Conditions for advertisements, which `findEntries.ts` translates to SQL. Some are hard filters, which every result
-// meets. The others are preferences (`buildPreferences.ts`), which are relaxed if no advertisement meets all of them.
+// meets. The others are preferences (`buildPreferences.ts`): if no advertisement meets all of them, the search
+// replaces some with a less strict alternative, or drops them.
 //
 // The functions take distances in kilometres, while the fields of `Condition` are in metres.
 
@@ -31,11 +32,11 @@ export type Condition = {
   isNearby?: true;
   /** Advertisements on the visible map also meet the condition, even if they lie outside the radius of `location`. */
   includesVisibleMap?: true;
-  /** Not a filter: results need not meet the condition. If none of them does, the answer has `missesWords`. */
+  /** The condition does not filter the results. If no advertisement meets it, the answer has `missesWords`. */
   isCheckOnly?: true;
   /** The condition matches advertisements far from the searched place. If it is used, the answer has `isFar`. */
   isFar?: true;
-  /** Keys of the chosen filters in this condition. The answer reports which ones were applied. */
+  /** Keys of the user's filters that the condition contains. The answer lists them unless the condition is dropped. */
   chosenKeys?: string[];
 };
 

@@ -8,7 +8,10 @@ import { buildEntry } from './buildEntry.ts';
 import { computeIndexVersion } from './computeIndexVersion.ts';
 import { indexes } from './indexes.ts';
 
-/** The numbers used most often in filters. Each has two columns: the smallest and the largest value of an entry. */
+/**
+ * The numbers that are used most often in filters. Each has two columns, for the smallest and the largest value of an
+ * entry, which are usually equal.
+ */
 export const commonNumbers = ['price', 'area', 'bedrooms'] as const;
 
 const narrowColumns = `

@@ -76,8 +76,8 @@ function splitAlternatives(text: string, hasCategory: boolean): ParsedProperty[]
 /** Whether the text after an "or" names another kind of property, and not a part or feature of the one before. */
 function isNewAlternative(last: ParsedProperty, next: ParsedProperty): boolean {
   if (!last.kind || !next.kind || last.kind === next.kind) return false;
-  // "A villa with a flat or an annex" is one villa. "A flat with an annex or a villa" has two alternatives, because a
-  // villa cannot be part of a flat (`kindTags` lists villas before flats).
+  // In "a villa with a flat or an annex" and "a villa without a pool or an annex", the annex is a part of the villa. A
+  // kind can only have parts that come after it in `kindTags`.
   const mayHaveParts = last.relatedKinds.length > 0 || orAfterNegation.test(last.text);
   return !mayHaveParts || kindTags.indexOf(last.kind) > kindTags.indexOf(next.kind);
 }

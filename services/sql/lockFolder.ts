@@ -32,8 +32,8 @@ export async function lockFolder(folder: string): Promise<() => void> {
 }
 
 /**
- * Locks the file, or returns true if another process has already locked it, even in another container. The lock belongs
- * to the open file, so it remains when the `flock` command has ended.
+ * Tries to lock the file, and returns whether another process already holds the lock, even in another container. The
+ * lock belongs to the open file, so it remains when the `flock` command has ended.
  */
 function isLockedByOther(file: number): boolean {
   return spawnSync('flock', ['-n', '3'], { stdio: ['ignore', 'ignore', 'ignore', file] }).status === 1;

@@ -8,7 +8,10 @@ import { withoutPrefixLetter } from './tokenize.ts';
 /** Maximum length of a search text. Only pasted texts are longer, and processing them would block other requests. */
 export const maxTextLength = 300;
 
-/** Returns the words of a search text with corrected spelling, and without stop words. */
+/**
+ * The words of a search text without stop words, with corrected spelling. `correctWord` checks words with an article,
+ * and words that begin like "إيجار" (rent).
+ */
 export const correctedKeywordsOf = (text: string): string[] =>
   keywordsOf(text.slice(0, maxTextLength).replace(/(?<!\p{L})([بو]?ال|لل|(?=[إا]ي))\p{L}{3,}/gu, correctWord))
     .map(findKnownWord)

@@ -41,7 +41,10 @@ export class ApiFunctions {
     return coupon.status === 'fail' ? undefined : coupon.copy({ couponCode });
   }
 
-  /** Pays a fee that a coupon covers in full, only once for each `id`. Returns whether the fee is settled. */
+  /**
+   * Pays a fee that a coupon covers in full, and returns whether it is settled. Retries with the same `id` have no
+   * further effect.
+   */
   async payZeroAmount({
     originalAmount,
     couponCode,

@@ -50,6 +50,6 @@ export const FirestorePath = {
   ownersDocument: (id: string) => `configurations/ads_prices/owners/${id}`,
   officesCompaniesDocument: (id: string) => `configurations/ads_prices/offices_companies/${id}`,
   pdfsCollectionDocument: (key: string) => `pdfs/${key}`,
-  /** Request types in a ticket category. */
+  /** Ticket types in a category. */
   firestoreTicket: (categoryId: string) => `tickets_categories/${categoryId}/tickets`,
 };

@@ -94,7 +94,7 @@ export class FirestoreService {
     return this.writeToAll(selection, (path) => ({ kind: 'update', path, data }));
   }
 
-  /** Sends batches of at most `maxWritesPerMessage` writes. If a batch fails, the previous ones stay written. */
+  /** Writes in batches, because one message cannot hold thousands. If a batch fails, the earlier ones stay written. */
   private async writeToAll(
     { path, queryBuilder }: { path: Path; queryBuilder?: QueryBuilder },
     write: (path: Path) => Write,

@@ -27,9 +27,9 @@ type Names = Partial<Record<'country' | 'region' | 'city' | 'district', string>>
 
 export const GeoCode = {
   /**
-   * Returns the names of the country, region, city and district at a point, in both languages or only in `language`.
-   * Undefined if the maps service knows none. Throws if the maps service cannot be reached. If only the request for one
-   * language fails, the names in that language are missing.
+   * Returns the names of the country, region, city and district at a point, in one language or in both by default.
+   * Undefined if there are none. Throws if the maps service cannot be reached or refuses all requests. If it refuses
+   * only one language, the names in that language are missing.
    */
   async getGeoCode(point: GeoPoint, language?: MapLanguage): Promise<GeoData | undefined> {
     const findAddresses = async (nameLanguage: MapLanguage) => {

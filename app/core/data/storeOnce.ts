@@ -1,4 +1,4 @@
-// Idempotent creation of documents: a retry never creates a duplicate.
+// Idempotent creation of documents: neither retries nor late requests create a duplicate.
 
 import { hasErrorCode, type Path, type Write } from '#wire/documents.ts';
 import { newId } from '#wire/newId.ts';
@@ -42,7 +42,7 @@ interface Attempts {
   extraWrites?: Write[];
 }
 
-/** Contains only forms whose document is not stored yet. */
+/** Keyed by the form or record that the document is made from. Entries are deleted once the document is stored. */
 const attemptsByForm = new WeakMap<object, Attempts>();
 const formsWithLostChanges = new WeakSet<object>();
 

@@ -1,5 +1,5 @@
-// Uploads picked files to the file store. The URLs of finished uploads are cached, so a retry only sends the files that
-// are still missing.
+// Uploads picked files to the file store and names them by the time of the upload. Finished uploads are remembered for
+// each file, so a retry into the same folder only sends the files that are missing.
 
 import { uploadFile } from '#platform/files.ts';
 import type { PickedFile } from '../models/PickedFile.ts';

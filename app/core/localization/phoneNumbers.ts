@@ -37,7 +37,7 @@ const validPhonePatterns = [
 export const isValidPhone = (typed = ''): boolean =>
   validPhonePatterns.some((pattern) => pattern.test(internationalPhone(typed) ?? ''));
 
-/** What a Saudi number starts with, as in "0512345678", "+966512345678" and "512345678". */
+/** Prefix of Saudi numbers, as in "0512345678", "+966512345678" and "512345678". */
 export type PhonePrefix = '0' | '+966' | '';
 
 /**

@@ -35,7 +35,10 @@ export function formatNumberInput(before: string, field: FieldState, rules: Numb
   return formatted();
 }
 
-/** A stored number that is longer than `maxLength` is kept, but cannot become longer. */
+/**
+ * A stored number can be longer than `maxLength`. Its current length is then the limit, so that the user can delete
+ * single digits.
+ */
 const allowedLengthAfter = (before: string, maxLength = Number.POSITIVE_INFINITY) => Math.max(maxLength, before.length);
 
 /**
@@ -140,7 +143,7 @@ export function formatAmountInput(before: string, field: FieldState, rules: Amou
   return { text: shown.replace('.', separator), caret: movesBeforeComma ? newCaret - 1 : newCaret };
 }
 
-/** Returns the first number of a typed range such as "80-120". */
+/** Returns the "80" of a typed range such as "80-120", because a field holds one number. */
 const firstNumberOfRange = (text: string) => /^(.*?\d)\s*\p{Pd}/su.exec(text)?.[1];
 
 /** Finds what the user has changed: `added` replaces the characters of `before` from `start` to `end`. */

@@ -108,7 +108,7 @@ export class Attributes extends record({
     return this.urlFiles.flatMap(({ url, urlType }) => (url && urlType === type ? url : []));
   }
 
-  /** Whether the attribute has an answer or needs none. The switch for accepting the terms is never optional. */
+  /** Whether the attribute has an answer or needs none. Accepting the terms is always required. */
   get isAnswered(): boolean {
     if (this.isFromMap) return true;
     // Except for media and switches, an attribute that depends on another one always needs an answer, even if it is not

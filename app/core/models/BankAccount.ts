@@ -1,7 +1,7 @@
 import { text } from './fields.ts';
 import { record } from './record.ts';
 
-/** A bank account to which users can transfer fees. */
+/** A marketplace bank account that users can transfer fees to. */
 export class BankAccount extends record({
   id: text('id').orDocumentId(),
   accountNum: text('account_num'),

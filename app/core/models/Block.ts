@@ -9,7 +9,7 @@ export class Block extends record({
   user1Uid: text('user1_uid'),
   user2Uid: text('user2_uid'),
   blockTime: timestamp('block_time').writesAs(Timestamp.now),
-  /** Absent unless both users have blocked each other. */
+  /** Uid of the other user, if both have blocked each other. */
   secondBlockerId: text('second_blocker_id').readOnly(),
 }) {
   isBy(uid: string | undefined): boolean {

@@ -35,7 +35,10 @@ export class Conversation extends record({
     if (this.lastMessage) this.lastMessage.id ??= this.uid;
   }
 
-  /** Chats that were deleted in older app versions are hidden for both members. */
+  /**
+   * Whether the chat is hidden for this user. Chats that were deleted in older app versions are hidden for both
+   * members.
+   */
   isHiddenFor(uid: string | undefined): boolean {
     if (!this.hiddenFor?.length) return this.hideConversationFromUser === true;
     return uid !== undefined && this.hiddenFor.includes(uid);

@@ -11,7 +11,7 @@ export class RatingUser extends record({
   dateTime: timestamp('date_time'),
   docRef: text('doc_ref').fromDocumentId(),
   reviewerName: text('reviwerName'),
-  /** Number of the rated order, if known. An empty text means that an advertiser was rated. */
+  /** Number of the rated order. Empty for a rating of an advertiser, absent for a rating from a chat. */
   requestAdId: text('requestAdId'),
   isHidden: boolean('isHidden').readsAs(false),
 }) {}

@@ -86,7 +86,10 @@ function readSearchTimestamp(stored: Stored, key: string): Timestamp {
 export const searchTimestamp = singleValue(readSearchTimestamp);
 export const timestamps = listOf(readSearchTimestamp);
 
-/** In search results, a location is an object whose latitude and longitude can be strings. */
+/**
+ * Search results contain a point as an object whose latitude and longitude can be strings. An incomplete point counts
+ * as absent.
+ */
 export const searchPoint = singleValue((stored, key) => {
   if (!isStoredMap(stored)) return readPoint(stored, key);
   const latitude = findNumber(stored._latitude);

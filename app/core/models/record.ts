@@ -32,7 +32,10 @@ interface RecordClass<T extends FieldTable> {
   fromMap<R>(this: RecordConstructor<R>, map: StoredMap | undefined, documentId?: string): R | undefined;
 }
 
-/** The stored version of each record: its source document or, after a write, a copy of the record. */
+/**
+ * The stored version of each record: the document it was read from, or a copy made by `markStored`. Must not be
+ * modified.
+ */
 const storedVersions = new WeakMap<object, Source | Record<string, unknown>>();
 
 export function record<T extends FieldTable>(table: T): RecordClass<T> {

@@ -177,7 +177,10 @@ export class Entry implements EntryHandle {
     this.backActions = this.backActions.filter((other) => other !== action);
   }
 
-  /** Handles the back key. */
+  /**
+   * Handles the back key: runs the newest back action if there is one. Otherwise closes the entry, unless its options
+   * prevent that.
+   */
   goBack(): void {
     const action = this.backActions.at(-1);
     if (action) action();

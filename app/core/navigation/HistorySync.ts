@@ -14,8 +14,8 @@ export class HistorySync {
   private requestedStep: number | undefined;
   private isSyncScheduled = false;
   /**
-   * Whether the app's first history step was added without a recent touch. In some browsers, the back key skips such
-   * steps.
+   * Whether the only history step was added without a touch. Browsers may skip such a step on the back key, even if the
+   * user has touched the page since.
    */
   private isStepSkippable = false;
   private isRenewingStep = false;
@@ -79,7 +79,8 @@ export class HistorySync {
       this.isStepSkippable = !isTouched;
       this.addSteps();
     }
-    // Reuse existing forward steps, because browsers let the back key skip steps added without a touch.
+    // Without a touch, browsers may skip new steps, so only reuse existing forward steps. If there are too few, several
+    // entries share the last step.
     else if (step > this.currentStep && this.furthestStep > this.currentStep)
       this.moveTo(Math.min(step, this.furthestStep));
     else if (address !== this.history.address) this.history.replace(address);

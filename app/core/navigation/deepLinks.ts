@@ -63,8 +63,8 @@ export function finishSignIn(name: '/HomeScreen' | '/BlockedUserScreen'): void {
 }
 
 /**
- * `openDeepLink` waits until the user has signed in. Until then, keep the address in the browser's address bar, because
- * the browser may discard the tab while the user opens the SMS with the sign-in code.
+ * Opens the address after sign-in. Until then, the browser shows the address, so that it is not lost if the browser
+ * discards the tab while the user reads the SMS with the sign-in code.
  */
 function openAfterSignIn(address: string): void {
   stack.setPendingAddress(address);

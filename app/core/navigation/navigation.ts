@@ -26,7 +26,7 @@ const never: EntryPredicate = () => false;
 /** Matches the bottom screen. Pass it as `until` to keep only that screen open. */
 export const isBottomScreen: EntryPredicate = (entry) => entry === stack.screens[0];
 
-/** With `mustLogged`, guests see a dialog that asks them to sign in instead, and `result` resolves to undefined. */
+/** Opens a screen above the current one. With `mustLogged`, guests are asked to sign in instead and get no result. */
 export function navigateTo<Result>(
   page: Content<Result>,
   { mustLogged = false, address }: { mustLogged?: boolean } & Pick<EntryOptions, 'address'> = {},
@@ -51,7 +51,8 @@ export function showMustLoggedDialog(onSignedIn: () => unknown): EntryHandle<nev
     },
     btnCancelText: tr('cancel'),
   });
-  // Discard the dialog's result, because callers expect the result of the screen.
+  // Close the dialog without a result. Callers would mistake the tapped button for the result of the screen they wanted
+  // to open.
   return openDialog<never>((handle) => dialog({ ...handle, close: () => handle.close() }));
 }
 

@@ -21,7 +21,10 @@ const addressableRoutes = [
   '/NewCampaignTermsScreen',
 ] as const;
 
-/** Screens without an address. Those that take initial data are in `InitialDataByRoute` instead. */
+/**
+ * Screens without an address, which can only be opened from within the app. Those in `InitialDataByRoute` need not be
+ * listed here.
+ */
 type InternalRouteName =
   | '/AuthScreen'
   | '/TermsConditionsScreen'

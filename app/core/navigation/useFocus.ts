@@ -6,8 +6,8 @@ const textFieldSelector = 'input:not([type=checkbox], [type=radio]), textarea, [
 const dialogTitleSelector = '[role=dialog] :is(h1, h2)[tabindex]';
 
 /**
- * Moves the focus into a layer (a screen, dialog or sheet) when the layer comes to the top. Focuses the first of these
- * that exists: the element that was focused there before, the title of the dialog, the layer itself.
+ * Moves the focus into a layer (a screen, dialog or sheet) when it becomes the top one: to the element that was focused
+ * there last, otherwise to the title or the layer itself. The focus ring is only shown if it was visible before.
  */
 export function useFocus(layer: RefObject<HTMLElement | null>, isTop: boolean, title: string): void {
   const lastFocused = useRef<HTMLElement>(null);

@@ -48,7 +48,7 @@ export class BlogRepo {
     });
   }
 
-  /** Uploads the picture of a post, if there is one, and returns its URL. */
+  /** Uploads the only file in `files`, if any, and returns its URL. */
   uploadBlogNewsImage(
     files: PickedFile[],
     postId: string,

@@ -30,7 +30,10 @@ export class CategoryCache {
     await this.load().catch((error) => logFailure('categories', error));
   }
 
-  /** Returns the category of an advertisement. An unknown category may be new, so all categories are reloaded. */
+  /**
+   * Returns the category of an advertisement. If it is unknown, returns undefined and reloads the categories, which
+   * updates MobX observers.
+   */
   categoryOf({ categoryCode }: Campaign): ListingCategory | undefined {
     const category = this.all?.find(({ code }) => code === categoryCode);
     if (this.all && !category && categoryCode && !this.#reloadedFor.has(categoryCode)) {

@@ -1,4 +1,4 @@
-// An advertiser's private clients, and the meetings with them.
+// An advertiser's private address book, and the meetings with each client in it.
 
 import { callFunction } from '#platform/functions.ts';
 import { writeRiyadhTime } from '#wire/riyadhTime.ts';
@@ -52,7 +52,7 @@ export class ClientsRepo {
     return trySucceeds(path, () => storeChanges(path, client));
   }
 
-  /** Deletes the client last, so that the user can retry if the meetings cannot be deleted. */
+  /** Deletes the meetings and then the client, so that a failed call can be retried. Returns whether it succeeded. */
   async deleteClient(uid: string, { id }: Client): Promise<boolean> {
     if (!id) return false;
     const path = FirestorePath.userClientDocument(uid, id);
@@ -77,7 +77,7 @@ export class ClientsRepo {
     });
   }
 
-  /** Uploads the file of a meeting, if there is one, and returns its URL. */
+  /** Uploads the only file in `files`, if any, and returns its URL. */
   uploadClientMeetingFile(
     files: PickedFile[],
     meetingId: string,

@@ -234,10 +234,7 @@ function pictureOf(person: AppUser | AppProviderUser, isAsProvider: boolean): st
   return (isAsProvider ? providerPicture : undefined) ?? person.userProfileImage;
 }
 
-/**
- * Returns the order number, advertisement number or ticket number to store in a new chat. Throws if the order,
- * advertisement or ticket does not exist.
- */
+/** Returns the number of the order, advertisement or ticket that a chat is about. Throws if it does not exist. */
 async function loadSubjectNumbers({ orderId, campaignId, ticketId }: Subject, uid: string) {
   const [order, campaign, ticket] = await Promise.all([
     orderId ? requireSubject(ServiceOrdersRepo.instance.getOrder(orderId)) : undefined,

@@ -98,7 +98,10 @@ export class PaymentRepo {
     return Object(await callFunction('europe-west3', 'updatePayementMethod', values)).type === 'card';
   }
 
-  /** Whether a payment awaits confirmation. Throws if the fee is no longer owed or its amount has changed. */
+  /**
+   * Whether a payment for this fee has been made but is not confirmed yet. Throws if the fee is no longer owed or its
+   * amount has changed.
+   */
   async isUnderReview({
     orderPath,
     paymentCase,
@@ -133,7 +136,10 @@ export class PaymentRepo {
     return { documentRef: `${documentRef}`, redirectLink: Object(data).redirectLink || undefined };
   }
 
-  /** Returns undefined if the payment cannot be started. Retries with the same id are charged only once. */
+  /**
+   * Starts a payment with the wallet's token, or returns undefined if that fails. Retries with the same id are charged
+   * once.
+   */
   async requestApplePayPayment(
     request: PaymentRequest & { id: string; token: string },
   ): Promise<StartedPayment | undefined> {

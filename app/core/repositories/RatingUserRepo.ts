@@ -14,7 +14,7 @@ type Review = {
   rating: number;
   comment: string;
   reviewerName: string | undefined;
-  /** Number of the rated order, if known. To rate an advertiser, pass an empty text. */
+  /** Number of the rated order. Empty for a rating of an advertiser, undefined for a rating from a chat. */
   requestAdId: string | undefined;
   /** Whether the reviewer is a user rather than a provider. */
   isUser?: boolean;

@@ -52,7 +52,7 @@ export class SponsoredAdsRepo {
     return hasFailed ? undefined : items.filter(({ sponsoredAdsType }) => sponsoredAdsType === type);
   }
 
-  /** Uploads the picture of an ad, if there is one, and returns its URL. */
+  /** Uploads the only file in `files`, if any, and returns its URL. */
   uploadSponsoredAdsImage(
     files: PickedFile[],
     adId: string,

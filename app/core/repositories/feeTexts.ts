@@ -3,8 +3,8 @@ import type { Commission } from '../models/Commission.ts';
 import type { ListingCategory } from '../models/ListingCategory.ts';
 
 /**
- * Returns the commissions for a sale and for a yearly rental, as texts for the fee tables. If the categories have
- * different commissions, the last one in the list is used.
+ * Describes what a sale and a yearly rental cost the advertiser, for the fee tables. If several categories have a
+ * commission, the last one is used.
  */
 export function feeTexts(categories: Pick<ListingCategory, 'commission'>[]): {
   selling: string | undefined;

@@ -38,7 +38,10 @@ export class DynamicLinkService {
     }
   }
 
-  /** Browsers open the share sheet only directly after a tap, so create the link before the tap. */
+  /**
+   * Opens the phone's share sheet, or copies the link if the browser has no share sheet. Must be called directly in a
+   * tap handler, so the link must be created before the tap.
+   */
   async shareDynamicLink({ link, subject = '' }: { link: string; subject?: string }): Promise<void> {
     if ((await openShareSheet(subject, link)) === 'opened' || !(await copyText(link))) return;
     FeedbackService.instance.showErrorRawSnackBar({

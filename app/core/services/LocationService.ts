@@ -39,7 +39,7 @@ export class LocationService {
     await this.checkLocationStatus();
   }
 
-  /** Does the same as `initLocationStreamForUser`, but only if the user has already granted permission. */
+  /** Like `initLocationStreamForUser`, but only if the user has granted permission before. Never asks for it. */
   async initIfAllowed(): Promise<void> {
     if ((await location.permission()) === 'granted') await this.initLocationStreamForUser();
   }
@@ -79,7 +79,10 @@ export class LocationService {
     FeedbackService.instance.showDeniedLocationDialog(reason);
   }
 
-  /** Checks whether the position is available. If not, a dialog says so, but only in the app for service providers. */
+  /**
+   * Checks whether the position is available. If it is not, the app for service providers shows a dialog, because it
+   * needs the position.
+   */
   async checkLocationStatus({ showNoLocationDialog = true } = {}): Promise<void> {
     const check = ++this.#latestCheck;
     const permission = await LocationRepo.instance.requestLocationPermission();

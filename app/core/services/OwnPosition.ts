@@ -37,8 +37,8 @@ export class OwnPosition {
   }
 
   /**
-   * Returns the user's position, for centering a map when it opens. Undefined if the position is unknown, or if it is
-   * abroad, because the maps cover only one country.
+   * Returns the position on which a map is centered when it opens. Undefined if it is unknown or abroad, because the
+   * maps cover only one country.
    */
   async findInitialPosition(options?: { isExact: boolean }): Promise<GeoPoint | undefined> {
     if (!this.point) {

@@ -90,7 +90,7 @@ export class SettingsProvider {
     this.#stopWaiting = stop;
   }
 
-  /** Called when the app starts, and again when the URL is needed, because the first attempt may have failed. */
+  /** Loads the URL when the app starts. If that fails, tries again when an image needs the URL. */
   private async loadDefaultImage(): Promise<void> {
     if (this.#isLoadingImage || this.campaignDefaultImageUrl) return;
     this.#isLoadingImage = true;

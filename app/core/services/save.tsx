@@ -26,8 +26,8 @@ interface SaveOptions<Result> {
 let isSaving = false;
 
 /**
- * Runs `action` under a loading overlay, which shows the upload progress. Returns whether the action succeeded: it
- * fails if it throws or returns false. Does nothing while another call is running.
+ * Runs `action` under a loading overlay that shows the upload progress, and reports the outcome. Returns false if the
+ * action throws or returns false. Does nothing while another call is running.
  */
 export async function save<Result>(
   action: (progress: OnProgress) => Promise<Result>,

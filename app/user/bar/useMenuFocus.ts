@@ -1,6 +1,9 @@
 import { type RefObject, useLayoutEffect } from 'react';
 
-/** Traps the focus in the navigation bar while its menu is open. Escape closes the menu. */
+/**
+ * Traps the focus in the navigation bar while its menu is open, and restores the previous focus when it closes. Escape
+ * closes the menu.
+ */
 export function useMenuFocus(bar: RefObject<HTMLElement | null>, isOpen: boolean, close: () => void): void {
   useLayoutEffect(() => {
     const element = bar.current;

@@ -138,8 +138,8 @@ async function acceptAsNextProvider(services: Services, { path }: { path: Path }
 }
 
 /**
- * Assigns an order to the nearest provider who has not been assigned to it before. If all providers have withdrawn,
- * they get the order again, one after the other. Only used for types of orders on which providers make no offers.
+ * Assigns an order to the nearest provider who has not had it yet, or to each in turn if all of them have returned it.
+ * Used for orders that get no offers, which are all except general services.
  */
 function assignProvider(services: Services, { id, path }: { id: string; path: Path }): Promise<boolean> {
   return services.documents.transaction(async (transaction) => {

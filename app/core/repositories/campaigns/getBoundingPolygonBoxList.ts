@@ -10,7 +10,8 @@ export function getBoundingPolygonBoxList(polygon: GeoPoint[]): Triangle[] {
     polygon,
     polygon.slice(0, -2).flatMap((_, n) => [n, n + 1, last]),
   );
-  // If the corners of some triangles run clockwise and those of others counterclockwise, the polygon has a notch.
+  // If the polygon has a notch, some triangles of the fan have the opposite orientation and cover area outside the
+  // polygon.
   const turns = fan.map(([a, b, c, d, e, f]) => (c - a) * (f - b) - (e - a) * (d - b));
   const hasNotch = turns.some((turn) => turn > 0) && turns.some((turn) => turn < 0);
   return hasNotch ? trianglesOf(polygon, earcut(polygon.flatMap(coordinates))) : fan;

@@ -14,7 +14,10 @@ import {
   uploadCampaignThumbnail,
 } from './media.ts';
 
-/** Uploads the files that were picked in the form and adds their URLs to the advertisement. */
+/**
+ * Uploads the picked files of the form's media fields and adds their URLs to the advertisement. The last thumbnail that
+ * can be created becomes the advertisement's thumbnail.
+ */
 export async function addFormMedia(campaign: Campaign, progress?: OnProgress): Promise<void> {
   const fields = campaign.pages
     .flatMap(({ attributes }) => attributes)

@@ -68,7 +68,7 @@ export function updateOldCampaign(campaign: Campaign, progress?: OnProgress): Pr
   return storeEdit(campaign, (draft) => addClassicMedia(draft, progress));
 }
 
-/** Keeps days that were added on another phone. Returns whether the update succeeded. */
+/** Reserves days of a daily rental and keeps days added on another phone. Returns whether they were stored. */
 export function addReservedDays(campaignId: string, days: readonly Timestamp[]): Promise<boolean> {
   const path = FirestorePath.campaignDocument(campaignId);
   const data = { rent_daily_values: new ArrayUnion([...days]), last_edit_date_time: Timestamp.now() };
@@ -77,7 +77,7 @@ export function addReservedDays(campaignId: string, days: readonly Timestamp[]):
 
 /** Stores the number and the picture of the title deed for verification. Returns whether everything was stored. */
 export function updateCampaignBuildingVerification(campaign: Campaign, progress?: OnProgress): Promise<boolean> {
-  // Store false even if the document has no value yet. Otherwise, a query for false would not find it.
+  // Always write this key, because a query for false does not find documents without it.
   return storeEdit(campaign, (draft) => addTitleDeed(draft, progress), { verified_building_is_confirmed: false });
 }
 
@@ -94,7 +94,7 @@ export function endCampaign(campaign: Campaign, fee: FinancialMovement): Promise
   const uid = AuthService.instance.signedInUid();
   return takeOffMarket(campaign, async (write) => {
     const tryRecordDeal = async (deal: number) => {
-      // The same deal always gets the same id, so that its fee is stored only once.
+      // The id contains the date, because a renewed advertisement has a new date and can lead to a new deal.
       const id = `${campaign.id}at${campaign.dateTime?.toMillis()}deal${deal}`;
       const path = FirestorePath.financialMovementDocument(uid, id);
       const data = fee.copy({ id, dateTime: Timestamp.now() }).toMap();

@@ -48,7 +48,7 @@ export async function getNearestCampaigns(polygon: GeoPoint[], filter: Attribute
   return { items, hasFailed };
 }
 
-/** Leaves out the forms to keep the response small, so never store these incomplete records. */
+/** Returns all advertisements in an area at once, without their large forms. Never store these incomplete records. */
 export function getAllCampaignsWithinPolygon(polygon: GeoPoint[]): Promise<CampaignsPage> {
   return searchActive({
     ...insideArea(polygon),
@@ -245,7 +245,10 @@ function around({ latitude, longitude }: GeoPoint, radius: number): SearchParame
   return { aroundLatLng: `${latitude},${longitude}`, aroundRadius: radius };
 }
 
-/** Sorts results by their distance from the centre of an area. Results close to the centre are sorted by date. */
+/**
+ * Sorts results by their distance from the centre of an area. Within the largest circle that fits into the area,
+ * distances are ignored and the newest results come first.
+ */
 function nearestFirstFrom(polygon: GeoPoint[]): SearchParameters {
   const latitudes = polygon.map(({ latitude }) => latitude);
   const longitudes = polygon.map(({ longitude }) => longitude);

@@ -21,7 +21,10 @@ export const ChatMenu = observer(function ChatMenu({ chat }: { chat: MessagesScr
   );
 });
 
-/** Does not wait for the sheet to close, because the menu stays open until this function returns. */
+/**
+ * Lets the user rate the provider. Does not wait for the sheet to close, because the menu stays open until this
+ * function returns.
+ */
 async function rate(chat: MessagesScreenProvider): Promise<void> {
   const { orderId, peer } = chat;
   if (await chat.canRate())

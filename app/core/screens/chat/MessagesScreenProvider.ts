@@ -49,7 +49,9 @@ export class MessagesScreenProvider {
   readonly history: MessageHistory;
   readonly attachments: Attachments;
   readonly voice: VoiceRecorder;
-  /** Whether the chat is the top screen. Otherwise, messages are not marked as seen. */
+  /**
+   * Whether the chat is the top screen. If it is not, or if the browser tab is hidden, messages are not marked as seen.
+   */
   isOnTop = true;
   /** Whether the chat does not exist or is not accessible to the user. */
   isMissing = false;
@@ -241,7 +243,10 @@ export class MessagesScreenProvider {
     if (!isOnTop) for (const item of this.#itemsByMessageId.values()) item.pauseAudio();
   }
 
-  /** Loads the order again, because it may have been finished since the chat was opened. */
+  /**
+   * Whether the user can rate the provider, which requires a finished order. Loads the order again, because it may have
+   * been finished since the chat was opened.
+   */
   async canRate(): Promise<boolean> {
     if (isFinished(this.orderStatus)) return true;
     const order = await ServiceOrdersRepo.instance.getOrder(this.orderId).catch(() => undefined);

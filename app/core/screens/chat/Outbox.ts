@@ -165,8 +165,8 @@ export class Outbox {
   }
 
   /**
-   * Restores drafts and unsent text messages after a page reload. The messages are shown as failed, so that the user
-   * can send them again.
+   * Restores drafts and unsent messages after a reload. The messages are shown as failed, and sending one again does
+   * not store it twice.
    */
   private restoreDrafts({ texts, sent }: StoredPreferences['typed_messages']): void {
     this.textsByChat.replace(texts);

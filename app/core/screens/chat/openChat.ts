@@ -13,8 +13,8 @@ import { FeedbackService } from '../../services/FeedbackService.tsx';
 import { SettingsProvider } from '../../services/SettingsProvider.ts';
 
 /**
- * The advertisement or order that the chat is about, if any. In a general chat with an advertiser, `campaignId` is an
- * empty text.
+ * The advertisement or order that the chat is about, if any. `campaignId` is empty in a chat with an advertiser that is
+ * not about one of their advertisements.
  */
 type Subject = { campaignId?: string; orderId?: string };
 

@@ -41,7 +41,10 @@ const zoomSteps = [
 ] as const;
 /** A pin this close to the user's position counts as the same place, because positions are inexact inside buildings. */
 const ownPlaceRadiusKm = 0.1;
-/** After the confirm button has moved the map instead of picking a place, it ignores taps for this time. */
+/**
+ * Time during which the confirm button ignores taps after moving the map. Otherwise a double tap would pick a place
+ * that the user has not looked at yet.
+ */
 const confirmDelayMs = 1000;
 /**
  * Padding in CSS pixels when the map is zoomed to fit an area, such as a city. It is equal on opposite sides, because

@@ -56,7 +56,7 @@ export async function chooseMedia({
  */
 export const choosePicture = async () => editFiles(await chooseFiles({ kinds: ['picture'] }));
 
-/** For documents, ads and other pictures with text. Adds no watermark, because it would cover the text. */
+/** Like `choosePicture`, but without the watermark, which would cover the text of a document or an ad. */
 export const choosePictureWithWords = async () => editFiles(await chooseFiles({ kinds: ['picture'] }), true);
 
 type PickFiles = (options: Omit<ChooseMediaOptions, 'sources'> & { work: MediaWork }) => Promise<PickedFile[]>;

@@ -14,14 +14,17 @@ const ImageScreen = lazyScreen(() => import('./ImageScreen.tsx').then((file) => 
 const VideoScreen = lazyScreen(() => import('./VideoScreen.tsx').then((file) => file.VideoScreen));
 
 /**
- * Takes or picks a photo and lets the user crop it. Resolves to undefined if the user goes back. A document gets no
- * watermark, and its crop area initially covers the whole photo.
+ * Takes a photo or picks one from the gallery. Resolves to the cropped photo with a watermark, or to undefined if the
+ * user goes back. A document gets no watermark, and its crop area initially covers the whole photo.
  */
 export function pickImage({ isDocument = false } = {}): Promise<PickedFile | undefined> {
   return navigateTo<PickedFile>(<PickImageScreen isDocument={isDocument} />).result;
 }
 
-/** Records or picks a video. Resolves to the unprocessed file, or to undefined if the user goes back. */
+/**
+ * Records a short video or picks one from the gallery. Resolves to the unprocessed file, or to undefined if the user
+ * goes back.
+ */
 export function pickVideo(): Promise<PickedFile | undefined> {
   return navigateTo<PickedFile>(<PickVideoScreen />).result;
 }

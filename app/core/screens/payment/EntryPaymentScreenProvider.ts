@@ -153,8 +153,8 @@ export class EntryPaymentScreenProvider {
   }
 
   /**
-   * Storage key of the promo code for this fee. Does not contain `paymentCase`, which changes from 'CampaignCommission'
-   * to 'DeletedCampaignCommission' when the advertisement is deleted.
+   * Storage key of the promo code. Contains the amount, because an order can have several fees, but not the payment
+   * case, because the same fee can have another case when it is paid later from the list of fees.
    */
   private get codeStorageKey(): string {
     return `${this.fee.itemReference} ${this.fee.amount}`;

@@ -8,8 +8,8 @@ import { BaseScaffold } from '../../widgets/frames/BaseScaffold.tsx';
 import { PaymentFrame } from './PaymentFrame.tsx';
 
 /**
- * Opens the page on which the bank asks the user to confirm a payment. Resolves to true when the user has answered
- * (yes or no), and to undefined if they go back without an answer.
+ * Opens the page on which the bank asks the user to confirm a payment. Resolves to true when the user has answered (the
+ * outcome is in the payment's record), or to undefined if they go back.
  */
 export async function showBankPage(payment: StartedPayment & { redirectLink: string | undefined }) {
   const address = pageAddress(payment.redirectLink ?? '');

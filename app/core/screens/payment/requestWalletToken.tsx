@@ -6,7 +6,9 @@ import { useEntry } from '../../navigation/EntryContext.ts';
 import { openSheet } from '../../navigation/navigation.ts';
 import { PaymentFrame } from './PaymentFrame.tsx';
 
-/** Returns a token that can be charged. It is empty or undefined if the user closes the wallet's payment sheet. */
+/**
+ * Opens the wallet's sheet. Resolves to a token to charge, which is empty or undefined if the user closes the sheet.
+ */
 export function requestWalletToken(amount: number): Promise<string | undefined> {
   return openSheet<string>(<WalletSheet amount={amount} />, { height: '48rem' }).result;
 }

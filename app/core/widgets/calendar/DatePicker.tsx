@@ -46,7 +46,10 @@ export const DatePicker = observer(function DatePicker({ calendar, initialDay, m
     setView('day');
   }
 
-  /** Props for the button of a year, a month or a day. In the Hijri calendar, `note` shows the Gregorian dates. */
+  /**
+   * Props for the button of a year, a month or a day, which is disabled if all its days are outside the allowed range.
+   * `note` is the Gregorian date, for buttons of other calendars.
+   */
   const periodProps = (formatPeriod: typeof yearRange, first: CalendarDay, last = first) => ({
     isDisabled: compareDays(last, minDate) < 0 || compareDays(first, maxDate) > 0,
     note: calendar === gregorian ? undefined : formatPeriod(calendar.toDate(first), calendar.toDate(last)),

@@ -72,8 +72,8 @@ export const CampaignCard = observer(function CampaignCard({ tile, category }: P
 
 const Badges = observer(function Badges({ tile: { campaign, isOwn } }: Pick<Props, 'tile'>) {
   const { state } = campaign;
-  // Besides advertisements under review, label sold and rented ones ("over"), because they stay in the list of
-  // favourites. Users find their own sold and rented advertisements in a separate tab, so no label is needed there.
+  // A user's favourites can include sold or rented advertisements, which need a label. The user's own ones need none,
+  // because they are listed in a separate tab.
   const showsState = state === 'under review' || (state === 'over' && !isOwn);
   return (
     <>

@@ -1,7 +1,9 @@
 import { remoteConfig } from '#platform/remoteConfig.ts';
 import { Name } from '../../models/Name.ts';
 
-/** The last reason is "another reason", which the user has to describe. */
+/**
+ * Loads the reasons for reporting an advertisement. The last one is "another reason", which the user has to describe.
+ */
 export async function loadReportReasons(): Promise<Name[]> {
   await remoteConfig.fetch({ olderThanSeconds: 18_000 }).catch(() => {});
   const cached = parseCachedReasons();

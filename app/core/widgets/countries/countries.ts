@@ -63,7 +63,7 @@ export function findCountries(text = ''): Country[] {
 
 const compareByName = (a: Country, b: Country) => countryName(a).localeCompare(countryName(b), language.code);
 
-/** Removes what people often leave out when they search: diacritics, punctuation and the Arabic article. */
+/** Removes what people often leave out: diacritics, variants of the alef, punctuation and the Arabic article. */
 const normalize = (text: string) =>
   text
     .normalize('NFD')
@@ -74,7 +74,10 @@ const normalize = (text: string) =>
     .replace(/(^| )ال/g, '$1')
     .toLowerCase();
 
-/** Splits a number such as "+966 50…". If countries share a dial code, prefers `current`, then the largest one. */
+/**
+ * Splits an international number such as "+966 50…" into its country and the rest. If several countries share the dial
+ * code, the result is `current` if it is one of them, and otherwise the largest country.
+ */
 export function parseDialCode(number: string, current: Country): { country: Country; rest: string } | undefined {
   const candidates = countries.filter(({ dialCode = '' }) => number.startsWith(dialCode));
   const country = candidates.find((candidate) => candidate.dialCode === current.dialCode)

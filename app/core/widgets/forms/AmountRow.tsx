@@ -17,7 +17,10 @@ interface Props<T> extends FieldBinding<T, number | undefined> {
   maxLength?: number;
 }
 
-/** A field for a number, usually in riyals. Unless `mayBeZero` is set, 0 and an empty field are errors. */
+/**
+ * A field for a number, usually an amount in riyals. Unless `mayBeZero` is set, the field shows an error if the user
+ * types 0 or leaves it empty.
+ */
 export const AmountRow = observer(function AmountRow<T>({
   label,
   note,

@@ -13,7 +13,7 @@ interface Props {
    * `BackgroundImageEnd`.
    */
   hasScrollingPages?: boolean;
-  /** Default: a town at night. */
+  /** Default: a town at night, with less contrast if the header is low. */
   image?: string;
   /** Shown on top of the picture. */
   header?: ReactNode;

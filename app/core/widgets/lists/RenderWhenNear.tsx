@@ -3,7 +3,10 @@ import { observeNearViewport } from './observeNearViewport.ts';
 
 interface Props {
   className?: string | undefined;
-  /** Renders the card immediately. Set this for cards that are near the screen when the list opens. */
+  /**
+   * Renders the card immediately, without waiting for the IntersectionObserver. Set this for cards that are near the
+   * screen when the list opens.
+   */
   isInitiallyNear?: boolean;
   children: ReactNode;
 }

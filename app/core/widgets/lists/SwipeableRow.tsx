@@ -26,8 +26,8 @@ interface Props {
  */
 let openRow: HTMLElement | undefined;
 /**
- * The row that is scrolling back to its closed position. Its scroll events are ignored, because they look the same as
- * those of a row that the user is opening.
+ * The row that is closing. Its scroll events are ignored. Otherwise it would count as opened again and close the row
+ * that the user is opening.
  */
 let closingRow: HTMLElement | undefined;
 

@@ -7,8 +7,8 @@ import { selectUncoveredMarkers } from './selectUncoveredMarkers.ts';
 const minTouchSize = 32;
 
 /**
- * If more markers than this are visible, they would cover each other's prices. In that case, only the markers selected
- * by `selectUncoveredMarkers` are drawn.
+ * Above this number of visible markers, prices would hide each other, so only the markers selected by
+ * `selectUncoveredMarkers` are drawn.
  */
 const maxVisibleMarkers = 300;
 

@@ -13,7 +13,10 @@ const grids = [
   { step: 4, minZoom: 19 },
 ] as const;
 
-/** Draws grid lines and district names after each move of the map, if the map style has a source for them. */
+/**
+ * Redraws the grid whenever the map comes to rest. Third-party map styles with streets have no `grid` source and do not
+ * need one.
+ */
 export function drawGrid(map: MapLibreMap) {
   let drawnArea = '';
   map.on('idle', () => {
@@ -46,8 +49,8 @@ function extendedArea(bounds: LngLatBounds, margin: number): Area {
 }
 
 /**
- * Converts metres to degrees of latitude and longitude. Rounds the latitude of the map's centre to 0.1°, so that the
- * grid lines do not shift with every small move of the map.
+ * Converts metres to degrees. The length of a degree of longitude depends on the latitude, which is rounded to 0.1°, so
+ * that the grid lines do not shift with every small move of the map.
  */
 function metresToDegrees(metres: number, { south, north }: Area) {
   const latitude = Math.round((south + north) * 5) / 10;

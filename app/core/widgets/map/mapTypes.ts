@@ -25,7 +25,10 @@ export type MapMarker = {
   id: string;
   position: GeoPoint;
   picture: MarkerPicture;
-  /** Point of the picture at `position`: [0, 0] is the top left corner. Default [0.5, 1], the middle of the bottom. */
+  /**
+   * The point of the picture that is placed on `position`, as fractions of the width and height from the top left
+   * corner. Default [0.5, 1], the middle of the bottom edge.
+   */
   anchor?: [x: number, y: number];
   /** Markers with a higher value are drawn on top. Default 0. Among equal values, southern markers are on top. */
   zIndex?: number;

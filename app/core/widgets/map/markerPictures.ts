@@ -1,4 +1,5 @@
-// Pictures for map markers, drawn in code. Lengths are in design pixels.
+// Pictures for map markers, drawn in code. All lengths are taken from the design, which was made for a phone with 2.5
+// pixels per CSS pixel.
 
 import { AppColors } from '../../theme/AppColors.ts';
 import type { MapMarker, MarkerPicture } from './mapTypes.ts';

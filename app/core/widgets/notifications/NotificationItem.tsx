@@ -55,7 +55,7 @@ export const NotificationItem = observer(function NotificationItem({
   );
 });
 
-/** A string is shown unchanged, except "0", which means that there is no time. */
+/** Some senders store the time as text, with "0" for no time. */
 function dateText(timestamp: AppNotification['timestamp']): ReactNode {
   if (typeof timestamp === 'string' || !timestamp) return timestamp === '0' ? '' : (timestamp ?? '');
   const date = timestamp.toDate();

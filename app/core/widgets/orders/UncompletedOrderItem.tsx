@@ -13,7 +13,9 @@ import styles from './UncompletedOrderItem.module.css';
 interface Props {
   serviceOrder: ServiceOrder;
   service: Service | undefined;
-  /** Opens the order. A cancelled order can be opened only if it was paid: its page then explains the refund. */
+  /**
+   * Opens the order. Ignored for cancelled orders, unless they were paid: the page of a paid order explains the refund.
+   */
   onTap?: () => void;
 }
 

@@ -2,8 +2,9 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { network } from '#platform/network.ts';
 
 /**
- * Loads a picture again after a failure, as soon as the services can be reached. A picture that fails again while the
- * phone is online is probably broken, so that failure is not reported to `network`.
+ * Retries a failed picture once the services respond again. Browsers do not tell why a picture failed, so the first
+ * failure is reported as a lost connection. A second failure while online is not, because the file itself is probably
+ * broken.
  */
 export function usePictureRetry(hasFailed: boolean, onRetry: () => void): void {
   const retry = useEffectEvent(onRetry);

@@ -3,7 +3,7 @@ import type { RatingUser } from '../../models/RatingUser.ts';
 import { RatingUserRepo } from '../../repositories/RatingUserRepo.ts';
 import { PagedList } from '../lists/PagedList.ts';
 
-/** The ratings that a user received from service providers. The average includes hidden ratings. */
+/** The ratings that service providers gave a user. Hidden ones count towards the average but are not shown. */
 export class RatingBodyProvider {
   readonly pagedList: PagedList<RatingUser>;
 

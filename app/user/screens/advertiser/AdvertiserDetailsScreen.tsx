@@ -26,7 +26,7 @@ interface Props {
   campaignId?: string | undefined;
 }
 
-/** Profile of an advertiser, with their rating and their advertisements. */
+/** Profile of an advertiser, with facts about their trustworthiness, their rating and their advertisements. */
 export const AdvertiserDetailsScreen = observer(function AdvertiserDetailsScreen({
   advertiserId,
   initialAdvertiser,

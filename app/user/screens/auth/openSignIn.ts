@@ -3,7 +3,7 @@ import { navigateNamed } from '#core/navigation/navigation.ts';
 import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { confirmPhone } from './confirmation/confirmPhone.tsx';
 
-/** Opens the sign-in screen, or continues an unfinished sign-in with a new SMS code. */
+/** Opens the sign-in screen. For an unfinished sign-in, sends a new code and opens the code screen instead. */
 export function openSignIn(): void {
   const { tempUser } = SettingsProvider.instance;
   if (!tempUser?.phoneNumber) {

@@ -18,7 +18,7 @@ export function isFundingHidden(): boolean {
   return !String(JSON.stringify(parseRemoteValue('appleHide'))).includes('false');
 }
 
-/** Returns the phone number that all advertisements of this type show instead of the advertiser's number. */
+/** The phone number that all advertisements of this type share. Undefined if each advertiser uses their own number. */
 export function unifiedNumber(type: CategoryType): string | undefined {
   const isActive = remoteConfig.text(`unified_number_is_active_${type}`)?.trim() === 'true';
   return (isActive && remoteConfig.text('unified_number')?.trim()) || undefined;

@@ -16,7 +16,7 @@ interface Props {
   clientName: string | undefined;
 }
 
-/** Form to add a note and a file about a meeting with a client. */
+/** Form to add a note about a meeting with a client, and a file. Closes with true once the note is stored. */
 export const NewClientMeetingScreen = observer(function NewClientMeetingScreen({ clientId, clientName }: Props) {
   const screen = useEntry<boolean>();
   const [meeting] = useFormDraft(

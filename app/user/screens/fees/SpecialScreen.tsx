@@ -87,7 +87,7 @@ const Offer = observer(function Offer({ offer, paidOn }: { offer: OfficesCompani
   );
 });
 
-/** Whether the paid year is still running. Users who paid again now would lose the rest of it. */
+/** Whether the paid year is still running. Paying again would end it early, because a new year starts at once. */
 function isSubscriptionActive(paidOn: Date | undefined): boolean {
   const end = new Date(paidOn ?? 0);
   return end.setFullYear(end.getFullYear() + 1) > Date.now();

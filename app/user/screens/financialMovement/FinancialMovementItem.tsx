@@ -17,7 +17,7 @@ interface Props {
   pay: (movement: FinancialMovement) => unknown;
 }
 
-/** The items for which fees can be due. Their numbers have different prefixes. Paid ads have no page to open. */
+/** What a fee can be for. The prefix of its item number tells which entry applies. */
 const itemTypes = [
   { prefix: 'RL00', label: 'campaign_number', page: '/campaign_details_screen' },
   { prefix: 'RO00', label: 'service_no', page: '/order_details_screen' },

@@ -79,7 +79,7 @@ export class CampaignsInView {
     });
   }
 
-  /** Whether the map will move to the first results of a search. Searches with `isLocal` stay in their area. */
+  /** Whether a search is still waiting for its first response. Always false for a search within an area. */
   get isAwaitingResults(): boolean {
     const { query } = this.search;
     return isSearch(query) && !query.isLocal && this.loaded === nothingLoaded;
@@ -114,7 +114,7 @@ export class CampaignsInView {
     this.loaded = nothingLoaded;
   }
 
-  /** Called when the map starts to move. A pending load would show advertisements of the previous area. */
+  /** Called when the map starts to move. Cancels a pending load, because it is for the area that the map is leaving. */
   cancelLoad(): void {
     if (this.state !== 'loading' || this.drawing.closedArea || ignoresArea(this.search.query)) return;
     // A selected advertisement would prevent a new load, so do not cancel the pending one.

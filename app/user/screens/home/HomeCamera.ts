@@ -108,7 +108,10 @@ export class HomeCamera {
     return cornersOf(await this.controller.bounds());
   }
 
-  /** Moves the map so that all `places` are visible, and sets `this.focus`. `sideMargin` is in CSS pixels. */
+  /**
+   * Moves the map so that all `places` are visible, with a `sideMargin` in CSS pixels. A single place becomes the new
+   * `focus`.
+   */
   async showPlaces(
     places: GeoPoint[],
     { sideMargin = 40, focus = places.length === 1 ? places[0] : undefined }: ShowOptions = {},
@@ -126,7 +129,10 @@ export class HomeCamera {
     await this.trackMove(() => this.controller.showBounds({ southWest, northEast }, options), focus);
   }
 
-  /** Moves the map to the search results near the first one, unless enough results are already visible. */
+  /**
+   * Moves the map to the first of the `places` and the others in the same city, unless enough of them are already
+   * visible. If only a few are visible, they stay in view.
+   */
   async showFirstResults(places: GeoPoint[], { returnsAfterSearch = true } = {}): Promise<void> {
     const [first] = places;
     if (!first) return;

@@ -125,7 +125,7 @@ export async function findCampaigns(
   return { ...all, next: undefined };
 }
 
-/** Extends a search to the whole country, unless it has already covered all areas. */
+/** Repeats a search in the whole country. Returns no results if the search has already covered it. */
 export async function findInWholeCountry(query: HomeQuery): Promise<Page<Campaign, number>> {
   return ignoresArea(query) ? { items: [] } : findCampaigns(query, { areaPolygon: cornersOf(country) });
 }
@@ -135,7 +135,7 @@ export interface HomeListStart extends Page<Campaign, number> {
   query: HomeQuery;
   areaPolygon: GeoPoint[];
   categories?: AsyncData<ListingCategory[]>;
-  /** Text that the user submitted before opening the list. */
+  /** Text that the user has searched for on the map. */
   searchText?: string | undefined;
   /** Whether no advertisement matches `searchText`. */
   hasNoMatch?: boolean;

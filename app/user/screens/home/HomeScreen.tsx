@@ -20,7 +20,7 @@ import { SelectedCampaigns } from './SelectedCampaigns.tsx';
 import { EndButtons, StartButtons } from './SideButtons.tsx';
 import { TopPanel } from './TopPanel.tsx';
 
-/** First screen of the app: a map of the properties for sale and for rent. */
+/** First screen of the app: a map of the properties for sale and for rent. `query` is the initial search, if any. */
 export const HomeScreen = observer(function HomeScreen({ query }: { query?: HomeQuery | undefined }) {
   const screen = useEntry();
   const home = useStateObject(() => new HomeScreenProvider(screen, query));

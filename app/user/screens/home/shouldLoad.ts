@@ -16,7 +16,7 @@ export interface LoadInputs {
 export interface LoadBlockers {
   /** The initial position of the map is not determined yet, or the user does not see the map. */
   isInactive?: boolean;
-  /** The camera is moving, or is about to move to a looked-up place. */
+  /** The camera is moving, or is about to move to a place that the user has searched for. */
   isMoving?: boolean;
   isRegionsView?: boolean;
   isDrawing?: boolean;

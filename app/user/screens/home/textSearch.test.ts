@@ -198,7 +198,7 @@ test('returns to the previous position after a search whose results have moved t
     expect(home.camera.isMoving).toBe(false);
     home.search.clearFilterSearch();
   }
-  // The map stays at the results if the user has moved it there or has looked up the place.
+  // The map stays at the results if the user has moved it there or has searched for the place by name.
   await home.searchFor('يعسوب');
   await vi.waitFor(() => expect(map.camera.target).toEqual(closeTo(far)));
   const there = new GeoPoint(far.latitude + 0.01, far.longitude);

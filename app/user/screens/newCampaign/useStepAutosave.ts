@@ -12,14 +12,11 @@ interface Step {
 }
 
 /**
- * Writes the answers of a step to the advertisement.
+ * Saves the answers of a step in the advertisement. Returns the click handler of the step's button, which finishes the
+ * step and calls `onNext`.
  *
- * While the user creates an advertisement, the answers are written after every change. So they are kept when the user
- * goes back a step or the browser discards the tab.
- *
- * If the user edits only this step (`isEdit`), the answers are written when the user leaves the step.
- *
- * Returns the click handler of the step's button, which calls `onNext`.
+ * With `isEdit`, the user edits only this step, and the answers are saved when the user leaves it. Otherwise they are
+ * saved as they are entered, so they are kept when the user goes back a step or the browser discards the tab.
  */
 export function useStepAutosave(step: Step, isEdit: boolean, onNext: () => unknown): () => void {
   const screen = useEntry();

@@ -29,7 +29,10 @@ export const firstScreens = {
   funding: '/NewFundingOrderVirtualScreen',
 } as const satisfies Record<OrderType, string>;
 
-/** Creates an order for the user to fill in. If the browser has discarded the tab, their earlier input is restored. */
+/**
+ * Creates the order that all screens of an order flow edit. If the browser has discarded the tab, the user's input is
+ * restored.
+ */
 export function createOrder(
   orderType: OrderType,
   { parentService, previousPage, place }: OrderStart,

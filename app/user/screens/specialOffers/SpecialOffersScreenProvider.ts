@@ -9,7 +9,10 @@ import { DynamicButtonScreenProvider } from '#core/widgets/toggles/DynamicButton
 import { GeoPoint } from '#wire/values.ts';
 import { openFilter } from '../home/openScreens.tsx';
 
-/** Special offers are the featured advertisements and those of the platform itself. */
+/**
+ * Special offers are advertisements with at least one of these attributes: featured by the advertiser, or published by
+ * the platform itself.
+ */
 const offerAttributes = [
   ['campaign_type', 'special'],
   ['isQeshOffer', 'true'],

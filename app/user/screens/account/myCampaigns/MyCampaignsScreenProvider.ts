@@ -31,7 +31,7 @@ export class MyCampaignsScreenProvider {
     this.tab = campaignTabs[index] ?? 'current';
   }
 
-  /** Reloads the current tab. The old items stay visible until the new ones arrive. */
+  /** Reloads all pages of the current tab that were loaded so far. Keeps the old items until the new ones arrive. */
   async refresh(): Promise<void> {
     this.isRefreshing = true;
     const isReloaded = await this.lists[this.tab].reload();
@@ -49,10 +49,7 @@ const createList = (tab: CampaignTab) =>
     return { ...page, items: page.items.filter((campaign) => tabOfCampaign(campaign) === tab) };
   });
 
-/**
- * For each tab, the function that loads the next advertisements. The result can include advertisements of other tabs,
- * which `createList` leaves out.
- */
+/** The query for each tab. Its results can include advertisements of other tabs, which `createList` filters out. */
 const pageLoaders: Record<CampaignTab, (uid: string, next: Stored[] | undefined) => Promise<Page<Campaign>>> = {
   async current(uid, next) {
     const { next: nextPageNumber, ...page } = await CampaignsRepo.instance.getPendingCampaigns(uid, {

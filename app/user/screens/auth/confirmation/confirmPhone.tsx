@@ -10,7 +10,7 @@ export async function confirmPhone(pendingSignIn: PendingSignIn): Promise<void> 
   if (isSent && stack.screens.at(-1) === form) navigateTo(<ConfirmationPhoneScreen {...pendingSignIn} />);
 }
 
-/** Continues a sign-in that was waiting for the SMS code when the browser discarded the tab. Returns this sign-in. */
+/** Reopens the code screen if it was open when the browser discarded the tab. Returns its data, if any. */
 export function resumePhoneConfirmation(): PendingSignIn | undefined {
   const pendingSignIn = readPendingSignIn();
   if (pendingSignIn) navigateTo(<ConfirmationPhoneScreen {...pendingSignIn} />);

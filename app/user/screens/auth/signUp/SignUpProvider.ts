@@ -45,11 +45,10 @@ export class SignUpProvider {
     if ((await this.completeSignOn(signOn)) === 'failed') showSignInFailed();
   }
 
-  /** Continues an identity check that was running when the browser discarded the tab. Returns whether there was one. */
+  /** Continues a sign-on that was running when the browser discarded the tab. Returns whether there was one. */
   resumeSignOn(): boolean {
     const signOn = this.form.nafazUserModel ? undefined : NationalSignOn.instance.resume();
-    // Ignore the result "failed" and show no error message, because the user would not expect one right after the page
-    // has opened.
+    // If this fails, show no message, because the user has not tapped anything. They can start the sign-on again.
     if (signOn) void this.completeSignOn(signOn);
     return signOn !== undefined;
   }

@@ -73,7 +73,7 @@ export const mediaIn = (field: Attributes): Media => ({
   pickedFiles: field.pickedFiles,
 });
 
-/** Photos and videos of one field. If `open` is given, a tap calls it, and swiping is disabled. */
+/** Photos and videos of one field. Users can swipe through them here or, with `open`, tap to open them in a list. */
 const FieldMedia = observer(function FieldMedia({ media, open }: { media: Media; open: Actions['openMedia'] }) {
   const { imagesURLs = [], videoURLs = [], pickedFiles } = media;
   return (

@@ -34,7 +34,7 @@ export function topMedia(campaign: Campaign): Media {
   return { imagesURLs: [], videoURLs: [], isDefaultImage, pickedFiles: pictures.slice(0, 1) };
 }
 
-/** Leaves out the price and the first media field, which are at the top of the page. */
+/** The fields to show as rows. The price and the first media field are at the top of the page instead. */
 export function rowsOf(campaign: Campaign): Attributes[] {
   const fields = fieldsOf(campaign);
   const topField = fields.find(isShownMedia);

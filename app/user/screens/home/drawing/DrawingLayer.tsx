@@ -5,7 +5,7 @@ import type { AreaDrawing } from './AreaDrawing.ts';
 import styles from './DrawingLayer.module.css';
 import type { StrokePoint } from './strokes.ts';
 
-/** Shows the line while the user draws on the map. The map itself would show the line with a delay. */
+/** Covers the map while the user draws. Shows the line itself, because the map would draw it with a delay. */
 export const DrawingLayer = observer(function DrawingLayer({ drawing }: { drawing: AreaDrawing }) {
   const { state } = drawing;
   if (state === 'off') return null;

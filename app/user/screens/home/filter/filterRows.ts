@@ -5,7 +5,7 @@ import type { ListingCategory } from '#core/models/ListingCategory.ts';
 import { Name } from '#core/models/Name.ts';
 import { addDays } from '#core/widgets/calendar/days.ts';
 
-/** Filters that apply to all categories. */
+/** Filters that apply to all categories. Some titles are translation keys. */
 const fixedRows = () => [
   new Attributes({ attributeType: 'Select_Category', title: Name.ofText('campaign_cat_type'), arrangeInSearch: 0 }),
   new Attributes({

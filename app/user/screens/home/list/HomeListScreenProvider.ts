@@ -108,7 +108,7 @@ function splitIntoPages(campaigns: Campaign[]): PagedList<Campaign, number> {
   return new PagedList(async (start = 0) => pageFrom(start), pageFrom(0));
 }
 
-/** Returns the user's position or, if it is unknown, the capital. */
+/** Returns the user's position as found by the map, or requests it after a reload. Falls back to the capital. */
 async function findUserPosition(): Promise<GeoPoint> {
   const known = AppCache.instance.getCachedObjects('prevUserLocationCenter');
   return (

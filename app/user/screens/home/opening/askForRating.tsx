@@ -15,7 +15,10 @@ import { markShownToday } from './shownToday.ts';
 
 const dayMs = 24 * 60 * 60 * 1000;
 
-/** At the first start of the app, schedules the first rating request for one day later. */
+/**
+ * Schedules the first request for a rating for one day after the first start. Called separately, because users may
+ * leave before `askForRating` is called.
+ */
 export function scheduleFirstRatingRequest(): void {
   if (preferences.get('ask_for_rating_after') === undefined)
     preferences.set('ask_for_rating_after', Date.now() + dayMs);

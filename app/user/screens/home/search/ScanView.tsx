@@ -10,7 +10,10 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { Scanner } from './Scanner.ts';
 import styles from './ScanView.module.css';
 
-/** Closes when the camera detects the QR code of an advertisement, or with a message if there is no usable camera. */
+/**
+ * Closes with the first QR code of an advertisement that the camera detects. If there is no usable camera, shows a
+ * message and closes without a result.
+ */
 export const ScanView = observer(function ScanView() {
   const screen = useEntry<string>();
   const scanner = useStateObject(

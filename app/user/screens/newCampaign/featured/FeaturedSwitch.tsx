@@ -15,7 +15,7 @@ interface Props {
   required?: boolean;
 }
 
-/** Switch to have the advertisement highlighted for a fee. */
+/** Switch for featuring (highlighting) the advertisement, with the fee. */
 export const FeaturedSwitch = observer(function FeaturedSwitch({ campaign, form, fee, required = false }: Props) {
   return (
     <Card>

@@ -14,7 +14,10 @@ import { useStateObject } from '#core/widgets/useStateObject.ts';
 import { FeaturedSwitch } from './FeaturedSwitch.tsx';
 import { payFeatured } from './payFeatured.tsx';
 
-/** Lets the user pay for featuring an existing advertisement. The result is true if the fee was paid. */
+/**
+ * Lets the user pay for featuring an existing advertisement. The result of the screen is true if the fee was paid, and
+ * false if the user went back.
+ */
 export const NewCampaignSpecialScreen = observer(function NewCampaignSpecialScreen({
   campaign,
 }: {

@@ -86,8 +86,8 @@ export class NewCampaignPriceScreenProvider {
   }
 
   /**
-   * New price per square metre after the user has corrected the area of a published advertisement, whose total price
-   * cannot be edited. Undefined if the price per square metre needs no update.
+   * New price per square metre after the area of published land was corrected. It has to change because the total price
+   * is fixed.
    */
   get newDistrictPrice(): number | undefined {
     const { area: before, price, districtPrice } = this.#campaign;

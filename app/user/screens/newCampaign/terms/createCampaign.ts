@@ -8,13 +8,15 @@ import { persistFormInput } from '#core/widgets/persistFormInput.ts';
 
 interface NewCampaign {
   campaign: Campaign;
-  /** Whether the user would lose input by closing the form. */
+  /** Whether the advertisement has unsaved data worth keeping. */
   hasUnsavedInput: () => boolean;
   /** Whether the data was restored after the browser had discarded the tab. */
   isRestored: boolean;
 }
 
-/** Creates an advertisement. Its data survives page reloads while `firstScreen` is open. */
+/**
+ * Creates an advertisement. Its data survives page reloads while `firstScreen`, the first screen of the flow, is open.
+ */
 export function createCampaign(firstScreen: Pick<EntryHandle, 'isOpen'>): NewCampaign {
   const campaign = new Campaign({ advertiserUID: AuthService.instance.signedInUid() });
   // Without a location, there is hardly any input yet. With an `id`, the advertisement is already stored.

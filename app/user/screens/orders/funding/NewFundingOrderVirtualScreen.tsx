@@ -31,7 +31,7 @@ const fundingProviders = () => [
   { value: 1, label: tr('bank_albilad'), imagePath: bankAlbilad },
 ];
 
-/** Loan calculator, shown before the user orders funding. */
+/** Funding calculator. Shows a loan estimate before the user orders funding from one of the two providers. */
 export const NewFundingOrderVirtualScreen = observer(function NewFundingOrderVirtualScreen(start: OrderStart) {
   const screen = useEntry();
   const formId = useId();

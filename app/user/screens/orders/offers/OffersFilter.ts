@@ -52,7 +52,7 @@ export function sortedBy(key: SortKey | undefined, providers: readonly AppProvid
   return providers.toSorted((one, other) => rank(one) - rank(other));
 }
 
-/** Expects providers that are already sorted by price or distance, lowest first. */
+/** Expects providers that are already sorted by `sortKeyOf(choice)`, in ascending order. */
 function applyChoice({ group, index }: OffersChoice, providers: readonly AppProviderUser[]): AppProviderUser[] {
   if (group === 'rating') return ratedAtLeast(index + 1, providers);
   if (index === 0) return [...providers];
@@ -69,7 +69,7 @@ const farthestFirst = (providers: readonly AppProviderUser[]) => [
   ...providers.filter(({ distance }) => distance === undefined),
 ];
 
-/** Returns the providers with at least this many stars. Those with exactly this many come first. */
+/** Returns the providers with at least this many stars, sorted by rating in ascending order. */
 const ratedAtLeast = (stars: number, providers: readonly AppProviderUser[]) =>
   providers
     .filter(({ ratingAsProvider = 0 }) => ratingAsProvider >= stars)
