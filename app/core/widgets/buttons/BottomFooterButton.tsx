@@ -4,7 +4,7 @@ import type { ButtonFrameProps } from './ButtonFrame.tsx';
 import { FilledButton } from './FilledButton.tsx';
 
 interface Props extends ButtonFrameProps {
-  /** Height of the bar in design pixels (10 = 1rem). */
+  /** Height of the bar in tenths of a rem. */
   height?: number;
   trailing?: ReactNode;
 }

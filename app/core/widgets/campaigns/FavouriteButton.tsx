@@ -9,7 +9,7 @@ import styles from './FavouriteButton.module.css';
 
 interface Props {
   campaignId: string;
-  /** Size of the heart in design pixels (10 = 1rem). */
+  /** Size of the heart in tenths of a rem. */
   size?: number;
   /** Color of the heart while the advertisement is not a favourite. */
   color?: AppColor;

@@ -27,7 +27,7 @@ type Props<Value> = Selection<Value> & {
   choices: readonly ButtonChoice<Value>[];
   /** Fill color of selected buttons that have no `color` of their own. */
   selectedColor?: AppColor;
-  /** Corner radius and minimum width of the buttons, in design pixels (10 = 1rem). */
+  /** Corner radius and minimum width of the buttons, in tenths of a rem. */
   borderRadius?: number;
   buttonWidth?: number;
   className?: string;

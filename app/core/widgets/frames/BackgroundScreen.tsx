@@ -4,9 +4,9 @@ import titleBar from '../../theme/art/backgrounds/title-bar.svg';
 import styles from './BackgroundScreen.module.css';
 
 interface Props {
-  /** Height of the header in design pixels (10 = 1rem). The page begins below it. */
+  /** Height of the header in tenths of a rem. The page begins below it. */
   imageHeight: number;
-  /** How far the picture continues behind the page, in design pixels. */
+  /** How far the picture continues behind the page, in tenths of a rem. */
   imageOverlap?: number;
   /**
    * Whether `children` contains several pages that scroll separately. Each page must then begin with its own

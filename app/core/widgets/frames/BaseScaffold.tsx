@@ -19,7 +19,7 @@ export interface ScaffoldProps {
   title: string;
   /** Shown at the end of the title bar, opposite the back button. */
   action?: ReactNode;
-  /** Height of the header in design pixels (10 = 1rem). */
+  /** Height of the header in tenths of a rem. */
   height?: number;
   children: ReactNode;
 }

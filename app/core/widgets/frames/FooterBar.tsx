@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import styles from './FooterBar.module.css';
 
 interface Props {
-  /** In design pixels (10 = 1rem). */
+  /** In tenths of a rem. */
   height?: number | undefined;
   className?: string | undefined;
   /** Buttons, shown side by side. For a single button, use `BottomFooterButton` instead. */

@@ -5,7 +5,7 @@ import type { IconName } from './icons.ts';
 
 interface Props {
   name: IconName;
-  /** In design pixels (10 = 1rem). Defaults to the height of the surrounding text. */
+  /** In tenths of a rem. Defaults to the height of the surrounding text. */
   size?: number;
   /** Defaults to the color of the surrounding text. */
   color?: AppColor;

@@ -3,7 +3,7 @@ import { AppColors } from '../../theme/AppColors.ts';
 import type { MarkerPicture } from './mapTypes.ts';
 import { campaignMarkerBitmap, cityMarkerBitmap } from './markerPictures.ts';
 
-/** The font size in design pixels. */
+/** Font size in pixels of the design. */
 function fontSizeOf({ draw }: MarkerPicture): number {
   const set: { font?: string } = {};
   draw(new Proxy(set, { get: () => () => {} }) as CanvasRenderingContext2D);

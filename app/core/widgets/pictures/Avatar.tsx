@@ -8,7 +8,7 @@ import { usePictureRetry } from './usePictureRetry.ts';
 
 interface Props {
   url: string | undefined;
-  /** In design pixels (10 = 1rem). */
+  /** In tenths of a rem. */
   size?: number;
   /** Shown if there is no picture or if it cannot be loaded. */
   placeholder?: 'person' | 'logo';

@@ -8,9 +8,9 @@ import { starStates } from './starStates.ts';
 interface Props {
   /** From 0 to 5. */
   value: number | undefined;
-  /** Width and height of a star in design pixels (10 = 1rem). */
+  /** Width and height of a star in tenths of a rem. */
   size?: number;
-  /** Gap between the stars in design pixels. */
+  /** Gap between the stars in tenths of a rem. */
   spacing?: number;
   roundsUp?: boolean;
   className?: string;

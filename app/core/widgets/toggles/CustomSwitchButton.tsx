@@ -5,7 +5,7 @@ import styles from './CustomSwitchButton.module.css';
 interface Props extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'onChange' | 'size'> {
   value: boolean;
   onChange: (value: boolean) => void;
-  /** Width in design pixels (10 = 1rem). */
+  /** Width in tenths of a rem. */
   size?: number;
 }
 
