@@ -5,7 +5,7 @@ import { maxNearbyKm, placesIn } from '../maps/findPlaces.ts';
 import { kilometres, placeAt, townAt } from '../maps/placeAt.ts';
 import type { Address } from '../maps/placeNames.ts';
 import { isLarge, type Point } from '../maps/places.ts';
-import { isSide, placeTag, similarKinds, tagsOf, tagTypeOf } from '../words/marketWords.ts';
+import { isSide, keywordsOf, placeTag, similarKinds, tagsOf, tagTypeOf } from '../words/marketWords.ts';
 import { districtWordsIn, landmarksIn } from '../words/wordsAfter.ts';
 import { type Condition, matchAnyTag, sortByDistanceTo, withinFarRadius, withinRadius } from './conditions.ts';
 
@@ -42,12 +42,28 @@ export function parseLocation(words: string[], near: Point | undefined, text: st
   const { isRegion, region, center } = first;
   if (isRegion)
     return { ...anywhere, namedTown: matchAnyTag([placeTag('region', region.name_ar)]), center, remainingWords };
-  if (first.district)
-    return { ...matchDistrict(places, first, isNearPlace, placeWords.some(hasNearTag)), remainingWords };
+  if (first.district) {
+    const isPublicPlace = placeWords.some(hasNearTag);
+    const conditions = matchDistrict(places, first, isNearPlace, isPublicPlace);
+    const namedTown =
+      !isPublicPlace && isInUnnamedCity(first, placeWords, near)
+        ? conditions.namedTown.map((town): Condition => ({ ...town, isFar: true }))
+        : conditions.namedTown;
+    return { ...conditions, namedTown, remainingWords };
+  }
   if (isLarge(first.city)) return { ...matchLargeTowns(places, first, isNearPlace, near), remainingWords };
   // The text certainly means the town only if all its words name places. Otherwise, the name of a small town may be an
   // ordinary word, such as "تربة" (soil).
   return { ...matchSmallTown(first, remainingWords.length === 0, near), remainingWords };
+}
+
+/**
+ * Whether a district is far from the map, and the text does not name its city. The user may mean a district of the same
+ * name that the map data lacks, so the answer has `isFar`. Landmarks and well-known districts are unmistakable.
+ */
+function isInUnnamedCity({ spot, district, city, center }: Address, words: string[], near?: Point): boolean {
+  const isNamed = keywordsOf(`${city.name_ar} ${city.name_en}`).some((word) => words.includes(word));
+  return !spot && !district?.sought && !isNamed && near !== undefined && kilometres(near, center) > maxNearbyKm;
 }
 
 function matchMapArea(words: string[], near?: Point): LocationConditions {
