@@ -98,8 +98,8 @@ export class FairQueue {
     if (halvings === 0) return;
     this.lastDecay += halvings * halfLifeMs;
     for (const [lane, usage] of this.usage) {
-      // Do not let the usage of a waiting lane decay below that of a new lane. The lane with the least usage goes
-      // first, so many busy callers could keep a new caller waiting forever.
+      // While a lane has waiting tasks, its usage stops decaying just above the usage of a new caller. Otherwise, this
+      // lane could always go first, and the new caller could wait forever.
       const minUsage = this.queues.has(lane) ? Math.min(usage, initialUsageMs + 1) : 0;
       const decayed = Math.max(usage / 2 ** halvings, minUsage);
       if (decayed < 1) this.usage.delete(lane);

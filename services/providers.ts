@@ -80,7 +80,10 @@ export const createOffer = ({ id, data }: FoundDocument, offer_status: string, p
   reason_cancel: null,
 });
 
-/** Asks the nearest providers for an offer, one for each of `replyDelaysMs`. Returns the paths of their offers. */
+/**
+ * Stores an empty offer for each of the nearest providers, who fill it in when they reply. Returns the paths of these
+ * offers.
+ */
 async function requestOffers(services: Services, order: Path, data: StoredMap): Promise<Path[]> {
   const providers = (await findProviders(services, data)).slice(0, replyDelaysMs.length);
   const pathOf = ({ id }: FoundDocument) => `${order}/suggested_providers/${id}`;

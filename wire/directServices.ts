@@ -11,8 +11,9 @@ interface Order {
 }
 
 /**
- * Whether the first offer for an order is accepted automatically. Users choose an offer themselves if they were not
- * shown a maximum price, or if a provider has withdrawn, because the next offer can be more expensive.
+ * Whether the app accepts the first offer for an order automatically. It does so only for photography and valuation,
+ * and only if the customer was shown a maximum price. After a provider has withdrawn, the customer chooses the next
+ * offer, because it can cost more than the first one.
  */
 export const isAcceptedAutomatically = ({ serviceCode, hasLostProvider, highestPrice }: Order) =>
   !hasLostProvider && Boolean(highestPrice) && [photographyCode, valuationCode].includes(`${serviceCode}`);

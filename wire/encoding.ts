@@ -23,8 +23,8 @@ export function encode(value: Stored): Json {
 }
 
 /**
- * Encodes a map for `decodeMap`. The result needs no "@map" wrapper, because `decodeMap` never mistakes a map for a
- * timestamp or a point.
+ * Encodes a map for `decodeMap`. Unlike `encode`, this function never wraps the map itself in "@map", because
+ * `decodeMap` always returns a map and not a timestamp or a point.
  */
 export function encodeMap(map: StoredMap): JsonMap {
   const json: JsonMap = Object.create(null);

@@ -55,9 +55,9 @@ export type SearchAnswer = {
   missesWords?: true;
   /** Whether even the nearest hits are far from the place in `query` or, without a place, from the visible map. */
   isFar?: true;
-  /** Whether the filters in `chosen` were ignored because no advertisement nearby matches them. */
+  /** Whether the filters in the request's `chosen` were ignored because no advertisement nearby matches them. */
   missesFilter?: true;
-  /** Keys of the `chosen` filters that were applied. Filters that contradict `query` are ignored. */
+  /** Keys of those filters in the request's `chosen` that were applied. Filters that contradict `query` are ignored. */
   chosen?: string[];
 };
 

@@ -28,7 +28,10 @@ class BrowserHistory implements TabHistory {
   private isMoving = false;
   /** True while the app reloads itself or opens another app, for example to make a call. */
   private skipsUnloadDialog = false;
-  /** Where a move back past steps in an iframe should end. If it goes too far, the app goes forward to this step. */
+  /**
+   * The step at which the current move back should end. If the move goes back too far, `listen` returns to this step.
+   * Only set if the move also has to skip steps that an iframe has added, because no other move can go back too far.
+   */
   private targetStep = 0;
 
   get hasRecentGesture(): boolean {

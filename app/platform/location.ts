@@ -11,7 +11,10 @@ export class PositionError extends Error {
   }
 }
 
-/** Also limits the permission prompt, which can stay open forever and is ignored by the browser's `timeout`. */
+/**
+ * Time limit for finding the position. The browser's own `timeout` only starts when the user has answered the
+ * permission prompt, which can stay open forever. Therefore `position` also sets a timer, which starts immediately.
+ */
 const positionTimeoutMs = 10_000;
 
 export const location = {

@@ -31,7 +31,7 @@ export class Player {
     media.addEventListener('loadedmetadata', () => void ensureDuration(media), { signal });
   }
 
-  /** Restarts from the beginning if the end was reached. */
+  /** If playback has reached the end, the browser restarts it from the beginning. */
   async play(): Promise<void> {
     await this.media.play();
   }

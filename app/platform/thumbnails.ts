@@ -67,8 +67,8 @@ function seekToFirstFrame(player: HTMLVideoElement, url: string): Promise<void> 
 }
 
 /**
- * Shrinks the picture to a square by copying some of its rows, and then some of the columns. Some phones do not allow a
- * canvas as large as a photo.
+ * Shrinks the picture to a square by picking single pixels, without blending them. Copies some of the rows first, and
+ * then some of the columns of these rows. This needs no canvas as large as the photo, which some phones do not allow.
  */
 function shrinkToSquare(picture: ImageBitmap): Promise<Blob> {
   const { width, height } = picture;

@@ -21,8 +21,8 @@ const retryIntervalMs = 5000;
 const batchSize = 500;
 
 /**
- * SQL condition for trigger runs that can be retried now. A due time more than a minute ahead means that the clock was
- * set back after the run was stored, so this run is retried as well.
+ * SQL condition for trigger runs that can be retried now. `due` is never set to more than 20 seconds ahead. So if it is
+ * more than a minute ahead, the clock has been set back since then, and the run is retried as well.
  */
 const isDue = "due NOT BETWEEN now() AND now() + interval '1 minute'";
 
@@ -38,8 +38,9 @@ export class TriggerRunner {
   /** Names of the triggers whose unfinished runs have not been retried since the services started. */
   private readonly triggersToRetry = new Set<string>();
   /**
-   * Highest run id when the services started. Runs up to this id are left over from before and can be retried at once.
-   * With a database server, this is '0', because another instance may still be working on them.
+   * Highest run id when the services started. With the embedded database, runs up to this id were interrupted or have
+   * failed before the start, so they can be retried at once. With a database server, this id stays '0', because another
+   * instance may still be working on earlier runs.
    */
   private lastRunBeforeStart = '0';
   private isShuttingDown = false;

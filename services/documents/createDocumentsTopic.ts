@@ -164,7 +164,8 @@ export function createDocumentsTopic(
       const onRows = (rows: Row[]) => {
         const isSendQueued = unsent !== undefined;
         unsent = rows;
-        // The first result is sent inside the `limitSends` call below, so it must not wait for another turn.
+        // A subscription to a document occupies a slot of `readLimiter` until its first result has been sent. So send
+        // this result directly: if it had to wait for a second slot, there could be a deadlock.
         if (!sending) sending = sendUnsent().catch(fail);
         else if (!isSendQueued) sending = sending.then(() => limitSends(sendUnsent)).catch(fail);
         return sending;
@@ -173,8 +174,8 @@ export function createDocumentsTopic(
         const { firstRead, stop } = watches.watch(target, { lane: caller.lane, onRows, onError: fail });
         onEnd(stop);
         await firstRead;
-        // If the database is unreachable, the first result arrives only after this `limitSends` call has ended. Set
-        // `sending`, so that `onRows` then sends the result in a `limitSends` call of its own.
+        // If the database is unreachable, `firstRead` ends without a result, and the first result arrives later.
+        // `onRows` would then send it directly, without the limit. If `sending` is set, `onRows` uses `limitSends`.
         sending ??= Promise.resolve();
       });
     },

@@ -119,14 +119,12 @@ class Watch {
     return this.loading !== undefined || this.rows.has(id) || (row !== undefined && this.mayMatch(row.data));
   }
 
-  /**
-   * Sends a changed document to its viewers, unless they already have this version or a newer one. After a creation or
-   * deletion, there are no two versions to compare, so the document is read again. This also happens if it is being
-   * read at the moment, because the result may lack the change.
-   */
+  /** Sends a changed document to its viewers, unless they already have this version or a newer one. */
   update(row: Row | undefined): void {
     const knownRow = row && this.rows.get(row.id);
-    // Read the document again if it was created or deleted, or if a running read may lack the change.
+    // `knownRow` is undefined if the document was created or deleted. Changes may arrive out of order, and a deletion
+    // has no version to compare, so only a new read shows whether the document exists. If a read is already running, it
+    // is repeated, because its result may lack this change.
     if (!knownRow || this.loading) this.reload();
     else if (row.version > knownRow.version) {
       this.storeRows([row]);

@@ -45,7 +45,8 @@ export class Sessions {
   closeOlderConnection(session: Connection): void {
     if (!session.appId) return;
     const other = this.latestByApp.get(session.appId) ?? session;
-    // The `appId` may arrive over the newer connection first, so compare the opening times.
+    // The app sends its id over both connections, and the newer one may deliver it first. So the opening times decide
+    // which connection is older.
     const [earlier, later] = other.openedAt > session.openedAt ? [session, other] : [other, session];
     this.latestByApp.set(session.appId, later);
     if (earlier !== later) earlier.closeAsReplaced();

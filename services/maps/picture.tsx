@@ -13,7 +13,10 @@ import { hasStreets, readStreets } from './streets.ts';
 
 /** Width of the whole world in pixels. At this scale, a static map shows a few kilometres. */
 const worldSize = 256 * 2 ** 13.5;
-/** Magnification of static maps with streets. At a higher one, most maps would not show any street. */
+/**
+ * Magnification of the static maps that show streets. Without it, the lines of neighbouring streets would overlap. With
+ * twice the magnification, about a third of these maps would show an area without any street.
+ */
 const streetMagnification = 2 ** 3;
 /** Width in pixels at which text and pin have their normal size. They are larger on wider maps. */
 const normalWidth = 250;
@@ -25,8 +28,8 @@ type Pixel = [x: number, y: number];
 type Size = { width: number; height: number };
 
 /**
- * `zoom` has the usual scale of map services. Above 14, the map shows the streets if they are known, and otherwise the
- * whole district.
+ * If `zoom` is above 14 and the streets around `center` are known, the map shows these streets. In all other cases, it
+ * shows the districts. `zoom` is a zoom level as in other map services.
  */
 export function drawPicture(center: Point, { width, height }: Size, zoom: number, language: Language): string {
   const [x, y] = toPixel(center);

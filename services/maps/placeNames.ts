@@ -31,7 +31,7 @@ export type NamedPlace = {
   names: string[][];
   /** The address in both languages: "العليا، الرياض" and "Al Olaya, Riyadh" (`addressLine`). */
   lines: string[];
-  /** Each name and address as a text of keywords, to compare it with the whole search text. */
+  /** The keywords of each name and address, joined by spaces. They are compared with those of the whole search text. */
   titles: string[];
   /** All words of the names, and words for the kind of the place, such as "tower". */
   own: string[];
@@ -84,12 +84,11 @@ const namesOf = ({ name_ar, name_en }: Named) => [name_ar, name_en];
 
 /**
  * Returns the words of a name with and without their article "ال", because users also find places by the beginning of a
- * word: both "الن" and "نر" find the district "النرجس" (Al Narjis). Adds main spellings, such as "شمال" for "الشمالي"
- * (north), because the words of a search text are replaced with them.
+ * word: both "الن" and "نر" find the district "النرجس" (Al Narjis). Adds the keywords of the name, because search texts
+ * are converted to keywords: "الشمالي" (north) becomes "شمال".
  */
 const wordForms = (name: string) => [
   ...tokenize(name).flatMap((word) => [word, withoutArticle(word)]),
-  // Search texts are converted with `keywordsOf` too.
   ...keywordsOf(name),
 ];
 

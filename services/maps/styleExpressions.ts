@@ -16,7 +16,10 @@ export const isKind = (value: string): Expression => ['==', ['get', 'kind'], val
 export const isOfClass = (...classes: string[]): Expression => ['in', ['get', 'class'], ['literal', classes]];
 /** Matches streets, but not the parks and waters in the same layer. */
 export const isStreet = isOfClass('highway', 'main', 'street', 'lane', 'ramp');
-/** Matches the approximate main roads. At high zooms, exact streets replace them where the map data has any. */
+/**
+ * Matches the main roads, whose lines are only approximate. At high zooms, roads with `has_streets` are left out,
+ * because the map shows the exact streets there instead.
+ */
 export const visibleRoads: Expression = [
   'all',
   isOfClass('main', 'ring'),

@@ -32,10 +32,7 @@ export async function askBank({ write }: Transaction, request: BankRequest): Pro
   return id;
 }
 
-/**
- * Finds a request to the bank. Returns undefined if the payment was already confirmed, or cancelled, which deletes the
- * request.
- */
+/** Finds a request to the bank. Returns undefined if the payment was already confirmed or cancelled. */
 export async function findUnconfirmedRequest({ documents }: Services, id: string): Promise<BankRequest | undefined> {
   const request = (await documents.read(requestPath(id))) as BankRequest | undefined;
   return request?.isConfirmed ? undefined : request;

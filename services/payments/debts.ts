@@ -26,7 +26,8 @@ export function findDebt({ paymentCase, price }: Payment, movements: FoundDocume
   const priceOf = ({ data }: FoundDocument) => parsePrice(data[feeOf(paymentCase).priceKey]) ?? 0;
   const unpaid = movements.filter((movement) => !isPaid(movement));
   const isExact = (movement: FoundDocument) => priceOf(movement) === price;
-  // If the price is exactly that of a paid fee and of no unpaid one, the payment is for the paid fee.
+  // If only a paid fee has exactly this price, the user is paying that fee a second time. Such a payment must not settle
+  // a different fee, so return none.
   if (!unpaid.some(isExact) && movements.some(isExact)) return [];
   const [closest] = unpaid
     .map(priceOf)

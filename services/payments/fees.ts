@@ -26,7 +26,7 @@ export type StoredPayment = Payment & {
 };
 
 type Fee = {
-  /** Key of the debtor's uid in the item. */
+  /** Key of the debtor's uid in the item that the fee is for, such as "advertiser_uid" in an advertisement. */
   debtorKey: string;
   /** Values that are stored in the item when the fee is paid. Absent if a payment does not change the item. */
   changesWhenPaid?: StoredMap;

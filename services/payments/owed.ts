@@ -37,7 +37,7 @@ export async function checkOwed(documents: Transaction, payment: Payment): Promi
 async function isPaidFor(documents: Transaction, payment: Payment, item: StoredMap) {
   const { changesWhenPaid = {}, isDue, isRepeatable } = feeOf(payment.paymentCase);
   // If the item is not marked as paid, the fee is unpaid. Fees with `isDue` are an exception, because some older orders
-  // were paid without being marked. The services add these fees to the user's list of fees, so only check that list.
+  // were paid without being marked. For these fees, only the user's list of fees shows whether they are paid.
   if (!isDue && Object.entries(changesWhenPaid).some(([key, value]) => item[key] !== value)) return false;
   const movements = await findMovements(documents, payment);
   if (findDebt(payment, movements).length > 0) return false;

@@ -18,8 +18,8 @@ export const isUnderBankReview = ({ status, response_code }: StoredMap) =>
   status === 'Pending' && response_code === bankCodes.inProgress;
 
 /**
- * Whether a bank transfer still has to be checked. `decision` can also hold other values, which the payer has written
- * and which are ignored.
+ * Whether an administrator still has to check a bank transfer. Before the check, `decision` is missing or has an empty
+ * value such as `false`, which apps may send.
  */
 export const isTransferUndecided = ({ decision }: StoredMap) => decision !== 'accepted' && decision !== 'refused';
 

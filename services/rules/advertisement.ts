@@ -44,8 +44,8 @@ export const deedProofKeys = [
 const deedNumberKey = 'verified_building_instrument_number';
 
 /**
- * Keeps the stored title deed and its proofs if an app writes back the advertisement without proofs, because some apps
- * do not read them. If the number or a proof is changed, the confirmation of the deed ends.
+ * Some apps do not read the proofs of the title deed, so they save an edited advertisement without these proofs. The
+ * stored deed number and proofs are then kept. A deed is no longer confirmed after its number or a proof has changed.
  */
 export const keepStoredDeed: Transform = ({ before, after }) => {
   if (!before || !after) return after;

@@ -51,8 +51,8 @@ export const hidesOnlyForCaller: Test = ({ uid, before, after = {} }) => {
 };
 
 /**
- * Older apps hide a chat with flags that apply to both members. Adds the caller to `hidden_for`, so that only they no
- * longer see the chat.
+ * Older apps hide a chat by setting one of `hidingFlags`, which would hide it from both members. This function also
+ * adds the caller to `hidden_for`, so that the other member still sees the chat.
  */
 export const recordWhoHides: Transform = ({ uid = '', before, after }) => {
   if (!after) return undefined;

@@ -96,8 +96,8 @@ async function servicesOf({ find }: AccessRequest, { service_code: code }: JsonM
 }
 
 /**
- * Skips a commission that has already been paid, because some apps add it again afterwards. A commission of another
- * amount belongs to another deal and is stored.
+ * Some apps add a commission again after it was paid. This function prevents such a duplicate from being stored. A
+ * commission with a different amount is not a duplicate, because it belongs to another deal.
  */
 export const skipIfPaid: Transform = async ({ params, before, after, find }) => {
   if (before || !after?.commission) return after;

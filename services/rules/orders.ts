@@ -111,8 +111,9 @@ const isNotTaken: Test = async ({ params, before, after, find }) =>
   hasNoProvider(before) && (after?.order_status !== 'cancelled_by_user' || !(await hasChosenOffer(params.order, find)));
 
 /**
- * Customers can cancel an order as long as it has no provider. Until then, the statuses `draft` and `provider_approved`
- * are also accepted, because apps send them, but `keepStoredValues` ignores them.
+ * Customers can only change the status of an order to cancel it, and only while it has no provider. The test also
+ * accepts `draft` and `provider_approved`, because apps send them when the customer creates an order or accepts an
+ * offer. `keepStoredValues` then keeps the current status.
  */
 export const isAllowedCustomerStatus: Test = any(
   keepsStatus,
@@ -120,8 +121,9 @@ export const isAllowedCustomerStatus: Test = any(
 );
 
 /**
- * Customers can clear values until the order has received an offer or a payment. A write that changes the status clears
- * nothing: some apps send their whole copy of the order with it, and values that they have not read are missing there.
+ * Customers can clear values until the order has received an offer or a payment, but not in a write that changes the
+ * status. Some apps send their whole copy of the order with a new status, so a value that is missing in this write may
+ * be one that the app has not read, and not one that the customer has cleared.
  */
 const mayClearValues = all(keepsStatus, isUnprocessed);
 

@@ -48,7 +48,8 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
   const prices = amounts.filter(isPrice);
   const clearPrices = prices.filter(isUnambiguous);
   const wantsHouse = kinds.some(isHouse);
-  // Also true for a road or landmark. A text with only a town fails one of the two checks.
+  // Whether the text names a district, road or landmark. Only then does `parseLocation` return both a `namedTown` and a
+  // `namedPlace` with fallbacks.
   const namesDistrict = namedTown.length > 0 && namedPlace.length > 1;
   // For "flat in Al Malqa, 25,000", if no flat there is within the budget, two groups are shown: flats in Al Malqa that
   // cost up to 50 % more, and flats around it that are within the budget. For houses, or if the text names several
@@ -85,7 +86,8 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     // In a named town, the type of tenant comes before the exact place: a flat for families is of no use to a single
     // person. Without a named town, the distance is more important.
     namedTown.length > 0 ? suitableTenants : [],
-    // If nothing in the district is within the budget, the area around it is searched too.
+    // A price within 20 % of the typed one is more important than the exact place. So if nothing in the district has
+    // such a price, the search uses the next fallback of `namedPlace`, which is the area around the district.
     ...(namesDistrict && !wantsHouse
       ? clearPrices.map((ranges) => [{ ...withMargin(ranges, 1.2), isCheckOnly: true as const }])
       : []),

@@ -36,8 +36,8 @@ export function buildQueriesWithFilters(
   if (/^(?:#|رقم|اعلان) ?\d+$/.test(parsed.text.trim())) return nameQueries;
 
   const queriesWithCategory = buildQueries(`${kept.words.join(' ')} ${typed}`, near, isInArea, kept.budget);
-  // If nothing is found, only the typed text is searched: after "flat for rent", "building" then finds buildings for
-  // sale.
+  // These queries are tried if `queriesWithCategory` finds nothing. They leave out the words of the chosen category, so
+  // the text "building" in the category "flat for rent" also finds buildings for sale.
   const queriesWithoutCategory = buildQueries(typed, near, isInArea);
   const kindFilter = matchKind(parsed, kept);
   const preferredCategory = preferCategory(chosen.category, parsed, kept);
@@ -82,17 +82,24 @@ function keepChoice({ category, facets, ranges }: ChosenFilters, parsed: ParsedT
     /** Whether the typed kind and deal, if any, fit the category. */
     isCompatible,
     categoryTags: tags,
-    /** The words of the category that the text does not replace: "flat" of "flat for sale" if "for rent" was typed. */
+    /**
+     * Words of the category's name, except those that the text replaces. For example, if the user types "for rent" in
+     * the category "flat for sale", only "flat" is kept.
+     */
     words: correctedKeywordsOf(category).filter(
       (word) => (tagTypeOf(word) === 'for' ? deals : parsed.kinds).length === 0,
     ),
-    /** Filters nothing, but makes the answer report the category as applied. */
+    /**
+     * This condition does not filter the results. It only adds the category to the list of applied filters (`chosen`)
+     * in the answer.
+     */
     categoryInEffect: { chosenKeys: isCompatible && category ? ['category_code'] : [] } satisfies Condition,
     allFilters,
     budget,
     /**
-     * A preference for all filters, with only the price limit as the fallback. If the text contradicts the category, at
-     * most the price limit is left.
+     * The chosen filters as a preference. If no advertisement meets all of them, only the price limit is applied. If
+     * the text contradicts the category, the other filters are ignored from the start, because the user chose them for
+     * that category.
      */
     filters: [...(isCompatible ? [allFilters] : []), ...(budget.length > 0 ? [toCondition([], budget)] : [])],
   };
@@ -113,15 +120,16 @@ const mayBeNameOrNumber = ({ mayBeName, location, text }: ParsedText) =>
 /** Requires the category's deal (sale or rent) and its kind or a similar one, unless the text names others. */
 function matchKind({ kinds }: ParsedText, { isCompatible, categoryTags }: KeptChoice): Condition[] {
   if (isCompatible) return categoryTags.flatMap((tag) => matchAnyTag(similarKindsOf(tag)));
-  // `buildQueries` already requires the typed kind or a similar one. For chalets and the like, this excludes similar
-  // kinds: if the chosen category is "flat for sale", the text "chalet" finds a chalet for rent rather than a rest
-  // house for sale.
+  // `buildQueries` already requires the typed kind or a similar one. For chalets, rest houses and the like, only the
+  // typed kind is accepted, because it matters more than the deal of the chosen category: if the user chose "flat for
+  // sale" and types "chalet", a chalet for rent fits better than a rest house for sale.
   return matchAnyTag(kinds.filter(isRetreat));
 }
 
 /**
- * Prefers the exact category, or only its kind and deal if the text has a word without a tag: after "land for sale",
- * "commercial" means another category, "commercial land for sale".
+ * Prefers the chosen category, unless the text may mean another one. For example, if the chosen category is "land for
+ * sale" and the user types "commercial", they mean the category "commercial land for sale". In this case, the function
+ * prefers the same kind of property (land). If no result is of this kind, it prefers the same deal (sale).
  */
 function preferCategory(
   name: string,

@@ -17,7 +17,7 @@ export type Condition = {
   ranges?: NumberRange[][];
   /** Tags of the kinds of property that the condition applies to. Advertisements of other kinds need not meet it. */
   appliesToKinds?: string[] | undefined;
-  /** Tags of kinds of property. The condition is only used if it leaves a result of each kind. */
+  /** Tags of kinds of property. The condition is dropped if it would leave no results for one of these kinds. */
   requiredKinds?: string[];
   /** Sorts the cheapest, smallest or largest first instead of filtering. */
   sortedBy?: 'min_price' | 'min_area' | '-max_area';
@@ -36,7 +36,10 @@ export type Condition = {
   isCheckOnly?: true;
   /** The condition matches advertisements far from the searched place. If it is used, the answer has `isFar`. */
   isFar?: true;
-  /** Keys of the user's filters that the condition contains. The answer lists them unless the condition is dropped. */
+  /**
+   * Keys of the user's filters that the condition contains. If the search keeps the condition, the response to the app
+   * lists these filters as applied (`chosen`).
+   */
   chosenKeys?: string[];
 };
 

@@ -177,7 +177,8 @@ function locationTags(hit: Hit): string[] {
   const [district = '', storedCity = '', region = ''] = (['district', 'city', 'region'] as const).map(
     (what) => `${valueIn(hit.search_data, `${what}_ar`) || place?.[what]?.name_ar || ''}`,
   );
-  // For a town without districts, documents store the town as the district and its region as the city.
+  // If a town has no districts, documents contain the town's name as the district and the region's name as the city. So
+  // take the name of the city from the map.
   const city = place && !place.district && storedCity === region ? place.city.name_ar : storedCity;
   const nearbyCities = cities
     .filter(({ center }) => kilometres(center, point) < maxNeighbourKm)

@@ -38,7 +38,10 @@ export function insideTrianglesSql(triangles: Triangle[], add: AddParameter): st
 
 const polygonSql = ([a, b, c, d, e, f]: Triangle) => `((${b},${a}),(${d},${c}),(${f},${e}))`;
 
-/** Whether the triangles are the two halves of their bounding box, as for a visible map area. */
+/**
+ * Whether the triangles are the two halves of their bounding box. This is the case for the visible area of the map,
+ * because the app sends every area as triangles.
+ */
 function formRectangle(triangles: Triangle[], { south, north, west, east }: Bounds): boolean {
   const corners = [south, north].flatMap((latitude) => [west, east].map((longitude) => ({ latitude, longitude })));
   const [one, other, ...more] = triangles.map((triangle) =>

@@ -11,9 +11,11 @@ type Corner = { latitude: number; longitude: number };
  */
 export function outlineOf(triangles: Triangle[]): Corner[] | undefined {
   // All triangles have the same winding order, so two neighbours traverse their shared edge in opposite directions.
-  // These pairs cancel out, which leaves the outer edges. Two triangles with an edge in the same direction overlap.
+  // These pairs cancel out, which leaves the outer edges.
   const edges = new Map<string, Edge>();
   for (const edge of triangles.flatMap(edgesOf)) {
+    // Two triangles that traverse the same edge in the same direction overlap. Cancelling out pairs of edges does not
+    // give the outline of overlapping triangles.
     if (edges.has(edge.key)) return undefined;
     if (!edges.delete(edge.back)) edges.set(edge.key, edge);
   }

@@ -29,8 +29,8 @@ export function parseAlternatives(text: string, hasCategory: boolean) {
   return alternatives.map((owner, position) => {
     const mayShare = (other: ParsedProperty) => alternatives.indexOf(other) < position || hasNoArticle(other);
     /**
-     * Returns the tags of the kinds that a number or feature of `owner` applies to: its own kinds, and those of the
-     * alternatives that pass `isShared`. Returns undefined if it applies to all alternatives.
+     * Returns `appliesToKinds` for a number or feature of `owner`: the kinds of `owner`, and those of every alternative
+     * for which `isShared` returns true. If no alternative is left out, returns undefined, which means "all kinds".
      */
     const kindsSharing = (isShared: (other: ParsedProperty) => boolean) => {
       const sharing = alternatives.filter((other) => other === owner || isShared(other));
@@ -77,12 +77,16 @@ function splitAlternatives(text: string, hasCategory: boolean): ParsedProperty[]
 function isNewAlternative(last: ParsedProperty, next: ParsedProperty): boolean {
   if (!last.kind || !next.kind || last.kind === next.kind) return false;
   // In "a villa with a flat or an annex" and "a villa without a pool or an annex", the annex is a part of the villa. A
-  // kind can only have parts that come after it in `kindTags`.
-  const mayHaveParts = last.relatedKinds.length > 0 || orAfterNegation.test(last.text);
-  return !mayHaveParts || kindTags.indexOf(last.kind) > kindTags.indexOf(next.kind);
+  // kind can only be a part of kinds that come before it in `kindTags`.
+  const mayNamePart = last.relatedKinds.length > 0 || orAfterNegation.test(last.text);
+  const isPart = mayNamePart && kindTags.indexOf(last.kind) < kindTags.indexOf(next.kind);
+  return !isPart;
 }
 
-/** Matches the last word of "without a pool or", which is always "or" because the text is split there. */
+/**
+ * Matches the "or" at the end of a text such as "a villa without a pool or". The pattern accepts any last word, because
+ * it is only used for texts that end with an "or".
+ */
 const orAfterNegation = new RegExp(`(?<=${negationPattern}\\p{L}+ )\\p{L}+$`, 'u');
 
 /** Whether an English alternative has no article, such as "villa" in "a furnished flat or villa". */

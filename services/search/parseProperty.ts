@@ -27,13 +27,19 @@ export type ParsedProperty = {
   words: string[];
   /** Tag of the kind of property to search for. */
   kind: string | undefined;
-  /** Contains `kind`, or `housing` if the text names only a floor, such as "دور ارضي" (ground floor). */
+  /**
+   * `kind` as a list, so that `parseText` can join the lists of all alternatives. If the text names only a floor, such
+   * as "دور ارضي" (ground floor), the list contains the general kind `housing`.
+   */
   kinds: string[];
   /** Tags of the other kinds that the text names, such as the villa in "a storey in a villa". */
   relatedKinds: string[];
   /** One list per number, with its possible meanings. */
   amounts: NumberRange[][];
-  /** One list per feature, with its alternatives: "a pool or a garden". May also contain names of places. */
+  /**
+   * Words for features. Alternatives share a list: "pool or garden with a lift" is [["pool", "garden"], ["lift"]].
+   * The lists still contain names of places, which `buildPreferences` removes.
+   */
   features: string[][];
 };
 
@@ -76,10 +82,9 @@ function findKind(text: string, tags: string[], hasCategory: boolean) {
 }
 
 /**
- * A kind after "with", "in" or "and" is only a part or the surroundings of the property: "شقة في عمارة" (flat in a
- * building) means a flat, and "مسبح وملحق" (pool and annex) any property with both. Exceptions are "ودي بشقة" (I would
- * like a flat), "move-in ready flat", and "في" at the beginning, where it means "is there": "في شقة للإيجار" (is there
- * a flat for rent).
+ * Finds the words after "in", "with" and the Arabic "and". They name a part or the surroundings of the property, not
+ * the property itself: "شقة في عمارة" (flat in a building) means a flat. The pattern skips "ودي بشقة" (I would like a
+ * flat), "move-in ready flat", and "في" at the beginning of the text, where it means "is there" and not "in".
  */
 const surroundingsIn = wordsAfter(/(?<!\p{L}|ودي |move[ -])(?:(?:(?<!^)في|مع|in|with)(?!\p{L})|[وب](?=\p{L}{3}))/iu);
 
@@ -94,28 +99,32 @@ function interpretAmounts(amounts: NumberRange[][], kind: string | undefined, ta
 function likelyRanges(ranges: NumberRange[], kind: string | undefined, tags: string[]): NumberRange[] {
   const [first] = ranges;
   if (!first || ranges.length === 1) return ranges;
-  // Chalets are rented by the night, so "شاليه تحت 800" (chalet under 800) means 800, the first range, while "فيلا تحت
-  // 800" (villa under 800) means 800,000. "شاليه 800" is ambiguous: it may also be an area, so all ranges are kept.
+  // Chalets are rented by the night, so "شاليه تحت 800" (chalet under 800) means 800 riyals (the first range) and not
+  // 800,000 (the last one). "شاليه 800" (chalet 800) may also mean an area of 800 m², so all ranges are kept.
   const isByNight = kind !== undefined && isRetreat(kind) && !tags.includes(sale);
   if (isByNight && isUnambiguous(ranges)) return [first];
   // For land, a number under 10,000 is an area unless it follows a word for a price: "أرض 600" (land 600) is a plot of
   // 600 m², and not one for 600,000.
   const areas = ranges.filter(({ key }) => key === 'area');
   if (kind === land && limitOf(first) < 10_000 && areas.length > 0) return areas;
-  // Drops limits that almost every property meets, because nobody types a limit without effect: "under 800" is a price
-  // and not an area, and "over 500" means 500 m² or 500,000 riyals. "Land over 50,000" is an area, because almost all
-  // land costs more.
+  // Drops the meanings of a limit that almost every property would meet, because users type a limit to exclude
+  // something. So "under 800" cannot be an area, and "over 500" cannot be a price of 500 riyals. "Land over 50,000"
+  // cannot be a price either, because almost all land costs more.
   const lowestPrice = kind === land ? 100_000 : 1000;
   return ranges.filter(({ key, min, max }) =>
     key === 'area' ? min > 0 : max < Number.MAX_SAFE_INTEGER || min >= lowestPrice,
   );
 }
 
-/** Joins the words next to an "or": [["pool"], ["garden", "lift"]] becomes [["pool", "garden"], ["lift"]]. */
+/**
+ * Groups the features that are alternatives. `parts` are the words between the "or"s: "pool or garden with a lift" is
+ * [["pool"], ["garden", "lift"]], and the result is [["pool", "garden"], ["lift"]].
+ */
 function groupAlternatives(parts: string[][]): string[][] {
   const groups: string[][] = [];
   for (const words of parts) {
-    // Drops the town after "north" and the like, so that "or" joins the sides: "north Riyadh or east Riyadh".
+    // The words before and after an "or" are alternatives. So drop the town after "north" and the like: in "north
+    // Riyadh or east Riyadh", the alternatives are "north" and "east", not "Riyadh" and "east".
     const [first, ...others] = words.filter((word, n) => !isSide(words[n - 1] ?? '') || tagOf(word));
     if (first) groups.push([...(groups.pop() ?? []), first], ...others.map((word) => [word]));
   }

@@ -24,12 +24,15 @@ export const similarKindsOf = (kind: string) =>
 export const residentialTags = [...tagsOf('house'), ...similarKinds.flats];
 
 const shopUses = tagsOf('restaurant grocery');
-/** Whether a tag is the use of a shop, such as a restaurant. A text that names only the use means a shop. */
+/** Whether a tag names a business that can use a shop, such as a restaurant. A search for "restaurant" finds shops. */
 export const isShopUse = (tag: string) => shopUses.includes(tag);
 
 const floors = tagsOf('ground upper');
 export const isFloor = (tag: string) => floors.includes(tag);
-/** Whether the text names a floor but no kind of property, as in "دور ارضي" (ground floor). */
+/**
+ * Whether the text names a floor but no particular kind of home, as in "دور ارضي" (ground floor). For such a text,
+ * `parseProperty` returns the general kind `housing`.
+ */
 export const namesOnlyFloor = ({ kinds, tags }: { kinds: string[]; tags: string[] }) =>
   kinds.includes(housing) && tags.some(isFloor);
 

@@ -13,7 +13,8 @@ type DiskSpace = {
 
 /** Maintains the database every minute. Returns a function that stops this. */
 export function startMaintenance(database: PGlite, { canTrimLog, canWrite }: DiskSpace): () => void {
-  // The first run cleans every table, because a crash loses the statistics about outdated rows.
+  // If the server crashed before this start, the statistics about outdated rows are lost. So the first run cleans every
+  // table.
   let vacuumCondition = 'true';
   const maintain = async () => {
     // A checkpoint trims the log. This frees disk space, so it also runs while writes are refused.

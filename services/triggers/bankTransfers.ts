@@ -2,7 +2,7 @@ import { updateReviewStatus } from '../payments/settlement.ts';
 import { paymentFromTransfer } from '../payments/underReview.ts';
 import type { Trigger } from '../Services.ts';
 
-/** Marks the fee of a new bank transfer as under review, until the transfer is accepted or refused. */
+/** When a user reports a bank transfer for a fee, marks the fee as under review. */
 export const bankTransfers: Trigger = {
   name: 'bankTransfers',
   path: 'users/{uid}/bank_transfer/{transfer}',

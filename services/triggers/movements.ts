@@ -36,7 +36,7 @@ export const movements = PaymentCase.flatMap((paymentCase): Trigger[] => {
           if (!currentItem || owed === undefined) {
             if (stored) await write({ kind: 'delete', path: movement });
           } else if (stored) await write({ kind: 'update', path: movement, data: { item_price: owed } });
-          // The user may have paid before the fee was added to their list.
+          // Add the fee to the user's list, unless it was already paid before this trigger ran.
           else if (currentItem.is_paid !== true) {
             const fee = { id: item, paymentCase, item: path, number: currentItem[numberKey], price: owed };
             const data = newMovement({ ...fee, isOfProvider: isOfProvider?.(currentItem) });

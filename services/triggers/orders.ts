@@ -7,7 +7,8 @@ import { coalescedRefresh } from './refresh.ts';
 
 /** Notifications for the customer, by the new status number of the order. */
 const noticesByStatus: Record<number, OrderNotice> = {
-  // Only sent if the support team has cancelled the order, not if the customer has.
+  // The support team also sets this status when it cancels an order for a customer. This notification is only sent in
+  // that case, and not to customers who cancel an order themselves.
   [statusIndex('cancelled_by_user')]: {
     title: { ar: 'أُلغي طلبك', en: 'Your order has been cancelled' },
     body: {
@@ -63,7 +64,7 @@ export const orders: Trigger = {
     await updateOpenCount(services, `users/${uid}`);
     const stored = (await services.documents.read(path)) ?? {};
     const { order_status_number: status, providers_lost: providersLost = '' } = stored;
-    // The only notice for a draft (status number 0) would be that it was cancelled, and customers do that themselves.
+    // Send no notice when a draft (status number 0) is cancelled, because only the customer can cancel a draft.
     const notice = before?.order_status_number ? noticesByStatus[Number(status)] : undefined;
     if (notice) {
       const id = `${order}status${status}${providersLost}`;

@@ -9,8 +9,9 @@ import { withoutPrefixLetter } from './tokenize.ts';
 export const maxTextLength = 300;
 
 /**
- * The words of a search text without stop words, with corrected spelling. `correctWord` checks words with an article,
- * and words that begin like "إيجار" (rent).
+ * Returns the words of a search text with corrected spelling and without stop words. `findKnownWord` corrects all
+ * words. `correctWord` corrects more mistakes, but only in words whose beginning suggests a district, "rent" or "sale",
+ * because any other unknown word may be a name.
  */
 export const correctedKeywordsOf = (text: string): string[] =>
   keywordsOf(text.slice(0, maxTextLength).replace(/(?<!\p{L})([بو]?ال|لل|(?=[إا]ي))\p{L}{3,}/gu, correctWord))

@@ -72,7 +72,7 @@ const phrases: Record<string, string> = {
   parking: 'car park',
   // "Down payment" means financing, because a bank lends the rest.
   تمويل: 'تمويل عقاري, قرض عقاري, home loan, دفعة أولى, down payment',
-  // "مناسب" (suitable) means "cheap" only next to a price. Otherwise it tells whom a home suits.
+  // "مناسب" (suitable) means "cheap" only next to the word "price". Otherwise it tells whom a home suits.
   رخيص: 'سعر مناسب, سعرها مناسب, مناسب السعر, مناسبة السعر',
   // Arabic in Latin letters: "min al malik" (from the owner), "tariq al malik" (King … Road) and "al malik" (the king).
   // "al malik" must be replaced after the longer phrases, because they contain it.

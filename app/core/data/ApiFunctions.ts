@@ -15,8 +15,8 @@ export class ApiFunctions {
   static readonly instance = new ApiFunctions();
 
   /**
-   * Sends a notification to the signed-in user, whose uid must be passed as both `userId` and `clientId`. `action` is
-   * the route to open when the notification is tapped.
+   * Sends a notification to the signed-in user. The service refuses the request unless `userId` and `clientId` are both
+   * the uid of this user. `action` is the route to open when the notification is tapped.
    */
   async sendingNotification({ userId, clientId, title, body = '', action = '' }: Notice): Promise<void> {
     await callQueryFunction('sendNotification', { user_id: userId, client_id: clientId, title, body, action });

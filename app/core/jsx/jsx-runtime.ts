@@ -19,8 +19,8 @@ const isText = (child: ReactNode) => typeof child === 'number' || (typeof child 
  */
 export function wrapTextChildren(type: ElementType, props: unknown): { children: ReactNode } {
   const { children, ...otherProps } = props as { children: ReactNode[] };
-  // If a DOM element contains only texts, merge them into a single child. Texts in a component are wrapped instead,
-  // because the component may render them next to other nodes.
+  // If a DOM element contains only texts, merge them into its only child. A component may render its texts beside other
+  // nodes, where they would not be the only child. So wrap them below.
   if (typeof type === 'string' && children.every((child) => !child || typeof child !== 'object'))
     return { ...otherProps, children: children.filter(isText).join('') };
 

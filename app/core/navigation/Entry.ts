@@ -143,8 +143,8 @@ export class Entry implements EntryHandle {
   }
 
   /**
-   * Makes the app warn the user before unsaved input is lost. A screen and the `FormScreen` in it both call this, so a
-   * call without `hasUnsavedInput` keeps the function of the other call.
+   * Makes the app warn the user before unsaved input is lost. A call without `hasUnsavedInput` keeps the function from
+   * an earlier call. `FormScreen` relies on this, because the screen that contains it may have set its own function.
    */
   markAsForm(hasUnsavedInput = this.#hasUnsavedInput ?? ((isTouched) => isTouched)): void {
     this.#hasUnsavedInput = hasUnsavedInput;

@@ -14,8 +14,8 @@ export class HistorySync {
   private requestedStep: number | undefined;
   private isSyncScheduled = false;
   /**
-   * Whether the only history step was added without a touch. Browsers may skip such a step on the back key, even if the
-   * user has touched the page since.
+   * Whether the app's first history step was added without a touch. On the back key, browsers may skip such a step and
+   * leave the app, even if the user has touched the page since. So `renewStep` adds the step again at the next touch.
    */
   private isStepSkippable = false;
   private isRenewingStep = false;
@@ -58,8 +58,8 @@ export class HistorySync {
   }
 
   /**
-   * Called when the user touches the page. If the app's first history step was added without a touch, removes it and
-   * adds it again. Otherwise, the back key could skip it.
+   * Called when the user touches the page. On the back key, browsers may skip a history step that was added without a
+   * touch. If the app's only step is such a step, this method removes it and adds a new one.
    */
   private renewStep(): void {
     if (!this.isStepSkippable || this.requestedStep !== undefined || this.currentStep !== 1) return;
@@ -79,8 +79,9 @@ export class HistorySync {
       this.isStepSkippable = !isTouched;
       this.addSteps();
     }
-    // Without a touch, browsers may skip new steps, so only reuse existing forward steps. If there are too few, several
-    // entries share the last step.
+    // On the back key, browsers may skip history steps that were added without a touch. So without a touch, add no
+    // steps, but move forward to those that are left from before the user went back. If there are fewer steps than open
+    // screens, several screens share the last step.
     else if (step > this.currentStep && this.furthestStep > this.currentStep)
       this.moveTo(Math.min(step, this.furthestStep));
     else if (address !== this.history.address) this.history.replace(address);

@@ -63,8 +63,8 @@ export function finishSignIn(name: '/HomeScreen' | '/BlockedUserScreen'): void {
 }
 
 /**
- * Opens the address after sign-in. Until then, the browser shows the address, so that it is not lost if the browser
- * discards the tab while the user reads the SMS with the sign-in code.
+ * Opens the address as soon as start-up and sign-in are complete. Until then, the address bar shows this address, so
+ * that it is not lost if the browser discards the tab while the user reads the SMS with the sign-in code.
  */
 function openAfterSignIn(address: string): void {
   stack.setPendingAddress(address);

@@ -51,8 +51,8 @@ export function showMustLoggedDialog(onSignedIn: () => unknown): EntryHandle<nev
     },
     btnCancelText: tr('cancel'),
   });
-  // Close the dialog without a result. Callers would mistake the tapped button for the result of the screen they wanted
-  // to open.
+  // If the user is a guest, `navigateTo` returns this dialog instead of the screen. So close the dialog without a
+  // result. Otherwise, the tapped button (true or false) would be mistaken for the result of the screen.
   return openDialog<never>((handle) => dialog({ ...handle, close: () => handle.close() }));
 }
 

@@ -22,8 +22,8 @@ const addressableRoutes = [
 ] as const;
 
 /**
- * Screens without an address, which can only be opened from within the app. Those in `InitialDataByRoute` need not be
- * listed here.
+ * Screens without an address, which can only be opened from within the app. Routes in `InitialDataByRoute` are not
+ * listed here, because `RouteName` includes them anyway.
  */
 type InternalRouteName =
   | '/AuthScreen'

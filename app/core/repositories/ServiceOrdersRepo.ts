@@ -113,8 +113,8 @@ export class ServiceOrdersRepo {
       ...offers.map((offer) => ({
         kind: 'update' as const,
         path: offer.path,
-        // Send the whole accepted offer, so that the services refuse this write if the provider has changed the price
-        // in the meantime.
+        // Send the whole accepted offer, including its price. If the provider has changed the price in the meantime,
+        // the services refuse this write, because customers cannot change the price of an offer.
         data: offer === chosen ? { ...offer.stored, offer_status: 'approved' } : { offer_status: 'notAssigned' },
       })),
     ]);
@@ -137,8 +137,8 @@ export class ServiceOrdersRepo {
   }
 
   /**
-   * Notifies the listeners of an order that a provider has made an offer. The offer is a separate document, so the
-   * provider's app also writes these otherwise unused values to the order.
+   * Called by the provider's app after it has stored an offer. The offer is a separate document, so apps that only
+   * watch the order would not notice it. To notify them, this method changes two otherwise unused values of the order.
    */
   touchOrderDocument(orderId: string): Promise<void> {
     const { seconds, nanoseconds } = Timestamp.now();

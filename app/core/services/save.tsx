@@ -17,8 +17,8 @@ interface SaveOptions<Result> {
   /** Replaces the general failure dialog. Not called for errors with a specific text, which is shown instead. */
   onFailed?: (error?: unknown) => unknown;
   /**
-   * The form or record being saved. A dialog tells the user if an earlier attempt has already stored it and the changes
-   * made since then are lost.
+   * The form or record that `action` stores. If it is given, a dialog tells the user when their latest changes were not
+   * saved, because an earlier attempt had already stored an older version that can no longer be updated.
    */
   record?: object;
 }

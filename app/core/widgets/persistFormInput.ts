@@ -67,7 +67,8 @@ function createDraft(state: object) {
   // `encodeMap` does not support `Date` objects.
   const dates = entries.flatMap(([name, value]) => (value instanceof Date ? [[name, value.getTime()]] : []));
   const record = recordOf(state);
-  // The record already has an id if it was stored before a later step of the submission failed.
+  // If a submission has stored the record and then failed in a later step, the record already has an id. Keep this id,
+  // so that submitting the form again after a reload creates no duplicate.
   const id = record.id ?? reserveId(record);
   return { id, values: encodeMap(values), dates: Object.fromEntries(dates), keptAt: Date.now() };
 }

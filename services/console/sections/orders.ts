@@ -138,8 +138,9 @@ async function acceptAsNextProvider(services: Services, { path }: { path: Path }
 }
 
 /**
- * Assigns an order to the nearest provider who has not had it yet, or to each in turn if all of them have returned it.
- * Used for orders that get no offers, which are all except general services.
+ * Assigns an order to the nearest provider who has not had it yet. If all providers have already withdrawn, the nearest
+ * one gets the order again, then the second nearest, and so on. Orders of the type "service" are not assigned, because
+ * providers make offers for them.
  */
 function assignProvider(services: Services, { id, path }: { id: string; path: Path }): Promise<boolean> {
   return services.documents.transaction(async (transaction) => {

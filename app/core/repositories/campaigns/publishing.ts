@@ -162,8 +162,9 @@ async function publish(
       return { campaignNumber: await requestNumber('campaign'), dateTime: now, lastEditDateTime: now };
     },
     toMap: (draft, since) => (since ? changesOf(draft, since) : documentOf(draft)),
-    // A page reload discards the picked files, so a retry would replace the stored pictures with the default image.
-    isFixedAfterReload: true,
+    // A page reload discards the picked files. If a retry then updated the stored advertisement, the default image
+    // would replace its pictures.
+    skipsUpdateAfterReload: true,
     // Withdraw the stored advertisement and create a new one if `is_new` (whether the category has a form) has changed,
     // because this key cannot be updated.
     withdraw({ is_new: hadForm, campaign_status: status }, path) {

@@ -121,7 +121,10 @@ export class MessagesScreenProvider {
     return chatRules({ uid, isWithSupport, isFromOrder, isEnd, orderStatus, block });
   }
 
-  /** False until the app has checked whether the user may write in this chat. If the check fails, they can write. */
+  /**
+   * Whether the app has loaded the data that determines if the user may write in this chat. Also true after a load
+   * error, so that the error does not prevent the user from writing.
+   */
   get isReady(): boolean {
     return this.hasFailed || (this.conversation !== undefined && this.block !== undefined);
   }

@@ -10,7 +10,7 @@ export interface Fee {
   paymentCase: PaymentCase;
   /** The number of the item as shown to users, if it has one. */
   itemNumber?: string | undefined;
-  /** In riyals. Only added to the amount if a coupon applies. */
+  /** In riyals. The invoice has a line for the tax, but at present the tax is 0 for all fees. */
   tax?: number | undefined;
   /**
    * Whether an earlier payment for this fee is under review. The payment screen then opens only after the user has

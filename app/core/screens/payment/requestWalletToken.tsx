@@ -7,7 +7,8 @@ import { openSheet } from '../../navigation/navigation.ts';
 import { PaymentFrame } from './PaymentFrame.tsx';
 
 /**
- * Opens the wallet's sheet. Resolves to a token to charge, which is empty or undefined if the user closes the sheet.
+ * Opens the wallet's sheet. Resolves to a token to charge. The token is empty if the user cancels on the wallet's page,
+ * and undefined if the user closes the sheet.
  */
 export function requestWalletToken(amount: number): Promise<string | undefined> {
   return openSheet<string>(<WalletSheet amount={amount} />, { height: '48rem' }).result;

@@ -17,16 +17,17 @@ const unixSeconds = (day: Date) => String(day.getTime() / 1000);
 
 /** Filter for a date range. The attribute stores the start of the first and last day, as Unix time in seconds. */
 export const FilterDateItem = observer(function FilterDateItem({ attribute }: { attribute: Attributes }) {
-  // Initial range of the calendar. Reset to the default when the user closes the calendar without a choice.
-  const [chosen, setChosen] = useState<DateRange>();
+  // The calendar opens with the range that the user chose in it the last time. If they closed it without a choice,
+  // `lastRange` is undefined, and the calendar opens with the past week.
+  const [lastRange, setLastRange] = useState<DateRange>();
 
   async function showDatePicker() {
     const today = startOfDay(new Date());
     const picker = (
-      <DateRangePicker initialRange={chosen ?? [addDays(today, -7), today]} minDate={earliest} maxDate={today} />
+      <DateRangePicker initialRange={lastRange ?? [addDays(today, -7), today]} minDate={earliest} maxDate={today} />
     );
     const range = await openSheet<DateRange>(picker).result;
-    setChosen(range);
+    setLastRange(range);
     if (range) setAnswers(attribute, { searchFrom: unixSeconds(range[0]), searchTo: unixSeconds(range[1]) });
   }
 

@@ -13,7 +13,10 @@ interface Props {
    * `BackgroundImageEnd`.
    */
   hasScrollingPages?: boolean;
-  /** Default: a town at night, with less contrast if the header is low. */
+  /**
+   * URL of the header's picture. The default picture shows a town at night. Headers that are less than 10rem high use a
+   * fainter version of it.
+   */
   image?: string;
   /** Shown on top of the picture. */
   header?: ReactNode;
@@ -48,7 +51,10 @@ export function BackgroundScreen({
   );
 }
 
-/** The lower end of the header's picture. It scrolls with the page: a fixed picture would show between the cards. */
+/**
+ * The lower end of the header's picture, which lies behind the top of the page and scrolls with it. If the picture
+ * stayed in place, it would be visible in the gaps between the cards that move past it.
+ */
 export function BackgroundImageEnd({ image = town }: { image?: string }) {
   return (
     <div className={styles.pictureEnd}>

@@ -86,7 +86,10 @@ function gridLines(map: MapLibreMap): Feature[] {
     });
 }
 
-/** Returns the distance between labels in degrees: a round number of metres that is shorter than the visible area. */
+/**
+ * Returns the distance between two labels in degrees. It corresponds to a round number of metres and is shorter than
+ * the visible area.
+ */
 const labelSpacing = (visibleDegrees: number, degreesPerMetre: number) =>
   degreesPerMetre *
   ([1000, 500, 200, 100, 50, 20, 10].find((metres) => metres * degreesPerMetre < visibleDegrees * 0.85) ?? 5);

@@ -48,7 +48,8 @@ export function addShapesToStyle(
   shapes: FeatureCollection,
 ): StyleSpecification {
   const keptSources = Object.entries(previous?.sources ?? {}).filter(([id]) => id in next.sources);
-  // After a lost WebGL context, `next` is the previous style. Remove its polygons, which are added again below.
+  // When the browser restores a lost WebGL context, MapLibre loads the old style again, so `next` already contains the
+  // polygon layers. Remove them, because they are added below.
   const baseLayers = next.layers.filter((layer) => !('source' in layer && layer.source === sourceName));
   const firstLabelIndex = baseLayers.findIndex((layer) => layer.type === 'symbol');
   return {

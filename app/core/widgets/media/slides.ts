@@ -3,7 +3,10 @@ import type { PickedFile } from '../../models/PickedFile.ts';
 export interface SlideSources {
   imageUrls?: string[];
   movieUrls?: string[];
-  /** Files that are not uploaded yet. If there are no slides, `[]` adds a default picture, but `undefined` does not. */
+  /**
+   * Files that are not uploaded yet. If this list is empty and there are no other pictures or videos, a default picture
+   * is shown. If `localFiles` is absent, there is no default picture.
+   */
   localFiles?: PickedFile[];
 }
 

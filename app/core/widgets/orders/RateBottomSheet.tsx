@@ -13,8 +13,9 @@ export const RateBottomSheet = observer(function RateBottomSheet({
   ...order
 }: RatedOrder & { close: () => void }) {
   const [review, close] = useFormDraft(
-    // The chat and the order page have separate drafts. A draft keeps the `order` with which it was started, and the
-    // chat passes no `requestAdId`, so a rating continued on the order page would be sent without it.
+    // The chat and the order page need separate drafts. A draft keeps the `order` with which it was created, and the
+    // chat passes no `requestAdId`. So if the order page continued a draft from the chat, the rating would be stored
+    // without the `requestAdId`.
     `rating ${order.orderId} ${order.requestAdId}`,
     closeSheet,
     (close) => new RateProvider(order, close),

@@ -128,7 +128,8 @@ const CampaignPage = observer(function CampaignPage({ page, campaign, visiblePar
               openMedia={openImagesList}
             />
           ) : (
-            // Search results do not include the answers of the form, so wait until the full advertisement has loaded.
+            // Advertisements from search results lack the answers that `FormRows` shows. Until the stored advertisement
+            // has loaded, show a loading indicator, or a retry button after a failure.
             <AsyncView data={stored}>{() => null}</AsyncView>
           )}
           <Section isStriped>

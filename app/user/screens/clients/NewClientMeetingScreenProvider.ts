@@ -15,7 +15,7 @@ export class NewClientMeetingScreenProvider {
   files: PickedFile[] = [];
   /** Whether the user wants a reminder. */
   reminder = false;
-  /** Time of the reminder. The `dateTime` of a `ClientMeeting` is something else: the time at which it was added. */
+  /** When to remind the user of the meeting. Stored as `reminderTime`. */
   dateTime: Date | undefined;
   /** Reminder time that `validate` has rejected as past. The form shows an error until the user picks another time. */
   private pastReminderTime: Date | undefined;

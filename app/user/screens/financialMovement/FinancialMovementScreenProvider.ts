@@ -30,7 +30,7 @@ export class FinancialMovementScreenProvider {
     this.#stopListening();
   }
 
-  /** Reloads the lists. Otherwise, users could pay a fee again after its payment has been accepted. */
+  /** Reloads the lists that are already loaded, because their fees may have been paid in the meantime. */
   reload(): void {
     for (const list of [this.unpaid, this.paid]) if (list.loadedPageCount > 0) void list.reload();
   }

@@ -100,7 +100,7 @@ export class CampaignsInView {
     return {
       ...loaded,
       items: items.toSorted(matchesFirst(isInView)),
-      // The area for further requests of the list. If the app has moved the map to search results, use the area that
+      // The list loads its next pages for this area. If the app has moved the map to search results, use the area that
       // was visible before, because that is where the user was looking for a property.
       areaPolygon: camera.previousView?.corners ?? cornersOf(bounds),
     };
@@ -155,8 +155,9 @@ export class CampaignsInView {
   }
 
   /**
-   * Area in which a search of all areas prefers results, if this is not the visible area. A repeated search keeps its
-   * area. A new search uses the area that was visible before the map moved to search results.
+   * A text search of all areas lists the results near a certain area first. A new search uses the area that was visible
+   * before the app moved the map to earlier results, because the user was looking for a property there. A reload uses
+   * the area of the previous load, so that the results stay the same.
    */
   private get previousArea(): GeoPoint[] | undefined {
     const { search, camera, loaded, lastInputs } = this;
@@ -174,7 +175,7 @@ export class CampaignsInView {
   private async find(query: HomeQuery, area: SearchArea): Promise<Page<Campaign, number>> {
     const page = await findCampaigns(query, area);
     const isEmpty = page.items.length === 0 && !page.hasFailed && !isSearch(query);
-    // If a category is selected, `load` searches it for the name of the place instead.
+    // If a category is selected, `searchAroundEmptyPlace` starts a text search for the name of the place instead.
     const needsNearest = isEmpty && this.placeInView && !selectedCategoryCode(query);
     return needsNearest ? CampaignsRepo.instance.getNearestCampaigns(area.areaPolygon, query.campaignFilter) : page;
   }
@@ -215,9 +216,9 @@ export class CampaignsInView {
 
   private show(page: Page<Campaign, number>, areaPolygon: GeoPoint[]): void {
     const { items, total = items.length } = page;
-    // If all results are loaded, moving the map does not repeat a search that ignores the area. It repeats a search by
-    // phone number, which only covers one area. But if the first response to such a search is a single advertisement,
-    // the map moves to it and keeps it.
+    // If a search ignores the area and all its results are loaded, moving the map cannot find more. A search by phone
+    // number covers only one area, so it is repeated when the map moves. But if its first response is a single
+    // advertisement, the map moves there, and the search is not repeated.
     const isKeptOnMove =
       items.length === total && (ignoresArea(this.search.query) || (this.isAwaitingResults && total === 1));
     this.state = 'loaded';
@@ -231,8 +232,8 @@ export class CampaignsInView {
       this.drawing.clearDrawing();
       this.updateLastInputs({ closedArea: undefined });
     }
-    // `isKeptOnMove` is false if a search by phone number has several results. Do not move the map to them, because they
-    // are all in the visible or drawn area.
+    // This condition is only true for a search by phone number with several results. The search covers only the visible
+    // or drawn area, so the user is already looking at the results, and the map does not have to move.
     if (query.text === undefined && !loaded.isKeptOnMove) return;
     camera.countUserAction();
     const locations = locationsOf(loaded.items);

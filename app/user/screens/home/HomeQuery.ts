@@ -56,7 +56,8 @@ export function shownCategoryCode(query: HomeQuery, shown: ShownCampaigns): stri
 
 /**
  * Returns the filters that apply to the shown advertisements, without the category. A text search can ignore some of
- * the selected filters: `chosen` contains the keys of the others. If it has found nothing, all filters are returned.
+ * the selected filters, so only those that it has applied are returned (their keys are in `chosen`). If the search has
+ * found nothing, all selected filters are returned.
  */
 export function shownFilter(
   { campaignFilter = [], campaignSearch, text }: HomeQuery,

@@ -29,7 +29,7 @@ export const HomeScreen = observer(function HomeScreen({ query }: { query?: Home
   const tutorial = useStateObject(() => new Tutorial(bar));
   useStateObject(() => new OpeningDialogs(home, bar, tutorial));
   useBackKey(home.search.clearFilterSearch, home.search.query.campaignSearch !== undefined);
-  // If the regions are visible, `showRegions` hides them.
+  // `showRegions` is a toggle: it hides the regions if they are visible.
   useBackKey(home.showRegions, home.regions.isRegionsView);
   useBackKey(home.drawing.clearDrawing, home.drawing.state !== 'off');
   useBackKey(home.selection.clear, home.selection.campaignsListShowed);

@@ -251,9 +251,8 @@ export class HomeScreenProvider {
   }
 
   /**
-   * Whether to load the district and the paid ads now. If the user has drawn an area or selected an advertisement,
-   * moving the map reloads only the district and the paid ads. If the advertisements have to be loaded too, those are
-   * requested first.
+   * Whether to load the district and the paid ads now. Moving the map reloads them, even while a drawn area or a
+   * selected advertisement prevents a reload of `inView`. If `inView` has to load too, its load starts first.
    */
   private get shouldLoadDistrictAndAds(): boolean {
     const { lastInputs, isLoadDue, state, loadInputs } = this.inView;

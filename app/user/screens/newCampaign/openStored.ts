@@ -12,7 +12,10 @@ declare module '#core/navigation/routes.ts' {
   }
 }
 
-/** Opens one of two edit screens. `isNew` means that the category has a form in the database. */
+/**
+ * Opens the screen for editing an advertisement. If the advertisement was created with its category's form (`isNew`),
+ * the user edits it with the same form.
+ */
 export const openEditing = (campaign: Campaign): EntryHandle =>
   navigateNamed(campaign.isNew ? '/EditDynamicCampaignScreen' : '/NewCampaignEditScreen', {}, campaign);
 

@@ -56,7 +56,7 @@ export class SpecialOffersScreenProvider {
     return this.showedCampaigns.filter(({ isQeshOffer }) => isQeshOffer);
   }
 
-  /** Advertisements of users who have paid for featuring. */
+  /** Advertisements of users who have paid for featuring. These are all offers that are not the platform's own. */
   get specialOffers(): Campaign[] {
     return this.showedCampaigns.filter(({ isQeshOffer }) => !isQeshOffer);
   }

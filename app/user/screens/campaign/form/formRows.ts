@@ -20,8 +20,9 @@ const fieldsOf = ({ pages }: Campaign): Attributes[] =>
     .toSorted((one, other) => (one.arrangeOfItemInDetails ?? 0) - (other.arrangeOfItemInDetails ?? 0));
 
 /**
- * Returns the media for the top of the page: the files of the form's first media field, or else one other picture. A
- * classic advertisement has no form, so its own media are returned.
+ * Returns the media for the top of the page: the files of the form's first media field. If this field is empty, returns
+ * a picture from another media field, or the thumbnail. A classic advertisement has no form, so its own media are
+ * returned.
  */
 export function topMedia(campaign: Campaign): Media {
   const [field, ...others] = campaign.isNew ? fieldsOf(campaign).filter(isShownMedia) : [];

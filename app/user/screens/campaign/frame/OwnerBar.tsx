@@ -9,8 +9,8 @@ import type { OwnerActions, VisibleParts } from './visibleParts.ts';
 interface Props {
   parts: VisibleParts;
   /**
-   * Label of the button to report that the property was sold or rented: 'pay' for classic advertisements,
-   * 'is_completed' for those with a form. Both texts are "Deal done".
+   * Key of the text on the button that reports that the property was sold or rented. Advertisements that were created
+   * with their category's form have their own key, 'is_completed'. Currently, both keys have the text "Deal done".
    */
   completeLabel: 'pay' | 'is_completed';
   actions: OwnerActions;

@@ -1,8 +1,8 @@
 import type { Campaign } from '#core/models/Campaign.ts';
 
 /**
- * Returns the advertisement's QR code as a file for sharing. Undefined if it is missing or invalid. The form of the
- * file name is fixed, so it ends in ".jpg" although the content is a PNG.
+ * Returns the advertisement's QR code as a file for sharing. Undefined if it is missing or invalid. The file is a PNG, but
+ * keep the ending ".jpg": other programs may expect this name.
  */
 export function qrPicture({ qrImage, campaignNumber }: Campaign): File | undefined {
   if (!qrImage) return undefined;

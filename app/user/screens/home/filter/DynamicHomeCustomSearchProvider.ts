@@ -31,7 +31,10 @@ export class DynamicHomeCustomSearchProvider {
     this.searchAttributes = filterRows(category, this.searchAttributes).map(makeAnswersObservable);
   }
 
-  /** Whether any filter is set. A category alone is not enough, because it can be selected on the map. */
+  /**
+   * Whether any filter besides the category is set. Users do not need this form to search by category alone, because the
+   * map has its own button for that.
+   */
   get isApplySearchEnabled(): boolean {
     return this.searchAttributes.some(isFilled);
   }

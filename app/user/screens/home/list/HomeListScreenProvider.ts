@@ -16,7 +16,10 @@ const positionTimeoutMs = 3000;
 
 type Screen = Pick<Entry, 'isOpen' | 'isCovered' | 'close'>;
 
-/** Lists the advertisements on the map, followed by the next pages. */
+/**
+ * State of the list of advertisements. The advertisements on the map are its first page, and the next pages are loaded
+ * when the user scrolls.
+ */
 export class HomeListScreenProvider {
   readonly search: HomeSearch;
   /** Replaced for each query, so that late responses to earlier queries have no effect. */
@@ -108,7 +111,7 @@ function splitIntoPages(campaigns: Campaign[]): PagedList<Campaign, number> {
   return new PagedList(async (start = 0) => pageFrom(start), pageFrom(0));
 }
 
-/** Returns the user's position as found by the map, or requests it after a reload. Falls back to the capital. */
+/** Returns the user's position. Requests it only if the map has not found it yet. Falls back to the capital. */
 async function findUserPosition(): Promise<GeoPoint> {
   const known = AppCache.instance.getCachedObjects('prevUserLocationCenter');
   return (

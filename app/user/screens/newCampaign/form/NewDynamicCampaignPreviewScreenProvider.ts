@@ -35,7 +35,7 @@ export class NewDynamicCampaignPreviewScreenProvider {
     return !isPreparingMedia(this.#campaign.pages);
   }
 
-  /** Refreshes the preview, because the user may have edited the form. This is no longer possible after publishing. */
+  /** Updates the preview with the latest answers. Does nothing after publishing, when the form can't be edited. */
   reload(): void {
     if (!this.isStored) this.previewedCampaign = previewOf(this.#campaign, removeInapplicableAnswers);
   }

@@ -76,7 +76,8 @@ export class NewCampaignPriceScreenProvider {
     const { area, price, districtPrice } = this.texts;
     return mismatchedTotalPrice(
       { area: parseNumber(area), price: parseNumber(price), districtPrice: parseNumber(districtPrice) },
-      // Suggest a price if it differs by more than 1%. The default of 3% would ignore small changes of the area.
+      // Suggest the calculated price if the entered price differs from it by more than 1%. With the default of 3%, the
+      // user would get no suggestion after a small change of the area.
       0.01,
     );
   }
@@ -93,7 +94,8 @@ export class NewCampaignPriceScreenProvider {
     const { area: before, price, districtPrice } = this.#campaign;
     const area = parseNumber(this.texts.area);
     if (!this.isPublished || !price || !districtPrice || !area || area === before) return undefined;
-    // A total price that contradicts the price per square metre may be wrong.
+    // If the total price contradicts the old price per square metre, the total price may be wrong. So do not calculate
+    // a new price per square metre from it.
     if (mismatchedTotalPrice(this.#campaign)) return undefined;
     return Number((price / area).toFixed(2));
   }

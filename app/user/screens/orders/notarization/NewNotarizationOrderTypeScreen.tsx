@@ -20,7 +20,9 @@ const contractTypes = [
 
 /** Lets the user choose the type of rent contract to notarize, and shows the price of each type. */
 export const NewNotarizationOrderTypeScreen = observer(function NewNotarizationOrderTypeScreen(start: OrderStart) {
-  // Keep the answers when the screen is closed, because many users first have to ask the lessor for documents.
+  // Many users first have to ask the lessor for documents, so the draft keeps their answers when they leave the screen.
+  // The second argument could close the form after the order is sent. This is not necessary, because the message of
+  // `showOrderSent` leads back to the home screen.
   const [type, clearAnswers] = useFormDraft(
     `rent contract ${JSON.stringify(start.place)}`,
     () => {},

@@ -200,7 +200,10 @@ export class NearestOfferScreenProvider {
     });
   }
 
-  /** Opens a screen such as the filter. An offer can still be accepted automatically while that screen is open. */
+  /**
+   * Opens a screen such as the filter and adds it to `screens`. Offers are only accepted automatically while one of the
+   * `screens` is on top.
+   */
   openOffersScreen(page: ReactNode): void {
     this.screens = [...this.screens, navigateTo(page)];
   }
@@ -208,7 +211,8 @@ export class NearestOfferScreenProvider {
   /** Accepts the offer on the screen if it costs no more than the agreed price. */
   private async acceptAutomatically(): Promise<void> {
     const offer = this.shownOffer;
-    // A missing or unreadable price is read as 0. Such an offer may cost more than the user has agreed to.
+    // A missing or unreadable price is read as 0. The real price may be higher than the agreed one, so never accept such
+    // an offer automatically.
     const price = offer?.offerPrice || Number.POSITIVE_INFINITY;
     const isPriceAgreed = this.#agreedPrice !== undefined && price <= this.#agreedPrice;
     if (!offer || !isPriceAgreed) return;

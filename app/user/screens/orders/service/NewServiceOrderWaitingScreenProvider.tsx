@@ -112,7 +112,7 @@ export class NewServiceOrderWaitingScreenProvider {
   }
 
   private endWait(): void {
-    // If the device was asleep until now, this sets `hasLeftApp`.
+    // Update `hasLeftApp` for `acceptsFirstOffer`, because it is outdated if the device was asleep until now.
     this.tick();
     // Accept the offer automatically only if the user is still waiting on this screen and has not opened a dialog.
     if (this.acceptsFirstOffer && this.canNavigate && !this.dialog?.isOpen) this.agreedPrice = this.#order.highestPrice;
