@@ -14,5 +14,5 @@ export class DistrictRating extends record({
   medicalRating: lenientNumber('medical_rating').or(0),
   educationalRating: lenientNumber('educational_rating').or(0),
   ratingContent: text('rating_content').or(''),
-  dateTime: timestamp('date_time').or(Timestamp.now),
+  dateTime: timestamp('date_time').storedAs(Timestamp.now),
 }) {}

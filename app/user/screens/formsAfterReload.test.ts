@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import type { TextKey } from '#core/localization/texts/keys.ts';
 import { tr } from '#core/localization/tr.ts';
 import { AppUser } from '#core/models/AppUser.ts';
+import { District } from '#core/models/District.ts';
 import { FirestoreTicket } from '#core/models/FirestoreTicket.ts';
 import { navigateTo, stack } from '#core/navigation/navigation.ts';
 import { ConversationsRepo } from '#core/repositories/ConversationsRepo.ts';
@@ -10,10 +11,12 @@ import { SettingsProvider } from '#core/services/SettingsProvider.ts';
 import { loseNextResponse } from '#testing/loseNextResponse.ts';
 import { servicesForTests, signInAs, uniqueId } from '#testing/services.ts';
 import { simulatePageLoads } from '#testing/simulatePageLoads.ts';
+import { newId } from '#wire/newId.ts';
 import type { StoredMap } from '#wire/values.ts';
 import { AdsWithUsScreenProvider } from './account/sponsoredAds/AdsWithUsScreenProvider.ts';
 import { NewBlogNewsScreenProvider } from './blog/NewBlogNewsScreenProvider.ts';
 import { NewClientMeetingScreenProvider } from './clients/NewClientMeetingScreenProvider.ts';
+import { DistrictNewRateScreenProvider, ratedTopics } from './home/district/DistrictNewRateScreenProvider.ts';
 
 const loadPage = simulatePageLoads();
 const { documents } = await servicesForTests();
@@ -34,6 +37,7 @@ interface FormCase {
 }
 
 const close = () => {};
+const district = new District({ id: newId(), districtEn: newId(), regionEn: 'Riyadh', countryEn: 'Saudi Arabia' });
 const pickFile = () => [new File(['a picture'], 'a.jpg', { type: 'image/jpeg' })];
 
 const ticket: FormCase = {
@@ -97,6 +101,17 @@ const forms: Record<string, FormCase> = {
       ['reminders', { client_id: 'huda' }],
     ],
   },
+  'a rating of a district': {
+    open() {
+      const form = new DistrictNewRateScreenProvider(district, close);
+      return { form, send: form.sendRateButton };
+    },
+    input: { rates: Object.fromEntries(ratedTopics.map((topic) => [topic, 4])) },
+    choose: () => ({}),
+    correction: { comment: 'Quiet' },
+    success: 'your_rate_added',
+    stored: () => [[`districts_v2/${district.id}/ratings`, { street_rating: 4, rating_content: 'Quiet' }]],
+  },
 };
 
 test.each(Object.entries(forms))(
@@ -107,7 +122,10 @@ test.each(Object.entries(forms))(
     await signInAs(uid, { uid });
     SettingsProvider.instance.setAppUser(new AppUser({ uid, fullName: 'Sara', phoneNumber: '+966500000001' }));
     const prices = { vip_day_price: 120 };
-    await documents.write({ kind: 'merge', path: 'configurations/sponsored_ads_price', data: prices });
+    await documents.write(
+      { kind: 'merge', path: 'configurations/sponsored_ads_price', data: prices },
+      { kind: 'merge', path: `districts_v2/${district.id}`, data: district.toMap() },
+    );
     const expected = stored(uid);
     const readAll = async () => {
       await documents.settled();

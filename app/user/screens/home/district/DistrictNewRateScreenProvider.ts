@@ -23,13 +23,13 @@ export class DistrictNewRateScreenProvider {
   rates: Partial<Record<RatedTopic, number>> = {};
   comment = '';
   readonly #district: District;
-  readonly #rating = new DistrictRating();
+  readonly record = new DistrictRating();
   readonly #close: () => void;
 
   constructor(district: District, close: () => void) {
     this.#district = district;
     this.#close = close;
-    makeAutoObservable(this, {}, { autoBind: true });
+    makeAutoObservable(this, { record: false }, { autoBind: true });
   }
 
   rate(topic: RatedTopic, stars: number): void {
@@ -42,7 +42,7 @@ export class DistrictNewRateScreenProvider {
 
   async sendRateButton(): Promise<void> {
     if (ratedTopics.every((topic) => this.rates[topic]))
-      await save(this.store, { onSaved: this.closeAndConfirm, record: this.#rating });
+      await save(this.store, { onSaved: this.closeAndConfirm, record: this.record });
     else
       FeedbackService.instance.showErrorRawSnackBar({
         title: 'district_rate',
@@ -52,12 +52,12 @@ export class DistrictNewRateScreenProvider {
   }
 
   private async store(): Promise<void> {
-    Object.assign(this.#rating, {
+    Object.assign(this.record, {
       ...this.rates,
       reviewerUserId: AuthService.instance.signedInUid(),
       ratingContent: this.comment.trim(),
     });
-    await MapRepo.instance.addDistrictRating(await this.storedDistrictId(), this.#rating);
+    await MapRepo.instance.addDistrictRating(await this.storedDistrictId(), this.record);
   }
 
   /** Returns the id of the stored district. Stores the district first if nobody has rated it yet. */
