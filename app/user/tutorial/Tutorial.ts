@@ -116,9 +116,9 @@ export class Tutorial {
   }
 
   /** Shows the steps of a stage. Leaves out steps whose target is not on the screen. */
-  private show(remainingSteps: TutorialStep[], finishStage: () => void): void {
+  private show(steps: TutorialStep[], finishStage: () => void): void {
     this.#finishStage = finishStage;
-    this.remainingSteps = remainingSteps.filter(({ target }) => target?.getClientRects().length);
+    this.remainingSteps = steps.filter(({ target }) => target?.getClientRects().length);
     if (this.remainingSteps.length === 0) finishStage();
   }
 }
