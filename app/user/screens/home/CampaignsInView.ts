@@ -89,8 +89,8 @@ export class CampaignsInView {
   async firstPage(): Promise<LoadedCampaigns> {
     const { search, camera } = this;
     const loaded = { ...this.loaded, ...this.hints };
-    // List advertisements in the named place first.
-    const items = loaded.items.toSorted(matchesFirst((campaign) => fitsPlace(campaign, search.namedPlace)));
+    // List advertisements in the looked-up place first. The server has already sorted the results of a text search.
+    const items = loaded.items.toSorted(matchesFirst((campaign) => fitsPlace(campaign, this.placeInView)));
     // Results of a text search, and results that are kept when the map moves, can be outside the visible area. List the
     // visible ones first. If the user has drawn an area, all results are in it and keep their order.
     const mayBeOutOfView = (loaded.isKeptOnMove || search.query.text !== undefined) && !this.drawing.closedArea;

@@ -170,22 +170,25 @@ test('shows advertisements around a place after its name was submitted, but not 
   expect([await shown(), home.inView.hints.isFar]).toEqual([[around], false]);
 });
 
-test('the list begins with the advertisements in the looked-up district', async () => {
+test.each([
+  ['begins with the advertisements in a looked-up district', { text: 'المروج', isGuess: false }],
+  ['keeps the order of a text search that names a district', { text: 'شحرور المروج', isGuess: true }],
+])('the list %s', async (_what, { text, isGuess }) => {
   const list = vi.fn(() => null);
   registerRoutes({ '/HomeListScreen': list });
   const here = randomPlace();
   const inQuarter = (district_ar: string, seconds: number) =>
-    publish(here, { search_data: { district_ar }, date_time: new Timestamp(seconds) });
+    publish(here, { search_data: { district_ar }, description: text, date_time: new Timestamp(seconds) });
   const ids = [await inQuarter('المروج', 1000), await inQuarter('الروضة', 2000)];
   await openAt(here);
   const place = { point: here, bounds: { southWest: here, northEast: here }, kind: 'quarter' as const, name: 'المروج' };
-  vi.spyOn(GoogleMapsRepo.instance, 'getPlaceFromAddress').mockResolvedValueOnce({ ...place, isGuess: false });
-  await home.searchFor('المروج');
+  vi.spyOn(GoogleMapsRepo.instance, 'getPlaceFromAddress').mockResolvedValueOnce({ ...place, isGuess });
+  await home.searchFor(text);
   expect(await shown()).toEqual(ids.toReversed());
   void home.goToList();
   await vi.waitFor(() => expect(list).toHaveBeenCalledWith({}, expect.anything()));
   const [, start] = list.mock.lastCall as unknown as [unknown, HomeListStart];
-  expect(start.items.map(({ id }) => id)).toEqual(ids);
+  expect(start.items.map(({ id }) => id)).toEqual(isGuess ? ids.toReversed() : ids);
 });
 
 test('searches advertisements even if the map is moved during the place lookup', async () => {
