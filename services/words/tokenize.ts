@@ -13,7 +13,7 @@ export const negationPrefix = 'بلا';
 
 /** Regular expression for "without", "no", "not" and the like before an unwanted feature. */
 export const negationPattern =
-  '(?<!\\p{L})و?(?:بدون|بلا|ليست?|مو|مهي|مب|(?<!كل )(?:ما|لا) ?(?:في|يوجد|ابي|ابغي|تكون|يكون)(?:ها|ه)?|without|not?)(?: an?| on the| في(?:ها|ه)?)? ';
+  '(?<!\\p{L})و?(?:بدون|بلا|ليست?|مو|مهي|مب|(?<!كل )(?:ما|لا) ?(?:في|يوجد|ابي|ابغي|تكون|يكون)(?:ها|ه)?|without|neither|not?)(?: an?| on the| في(?:ها|ه)?)? ';
 
 /**
  * Each key replaces the comma-separated phrases in its value: "rest house" becomes "resthouse". If you add a key, also
@@ -57,6 +57,7 @@ const phrases: Record<string, string> = {
   'علوي أخير': 'آخر دور, دور أخير, طابق أخير, top floor',
   علوي: 'دور علوي, طابق علوي, upper floor',
   daily: 'short term, short stay, short let, قصير المدى, قصيرة المدى, مدة قصيرة, فترة قصيرة',
+  'serviced flat': 'hotel apartment, hotel flat, apart hotel',
   // Serviced flats are furnished, and let by the month or by the day.
   'مفروش شهري يومي': 'فندقي, فندقية, مخدوم, مخدومة, serviced',
   // Without a yearly contract, the rent is paid by the month.
