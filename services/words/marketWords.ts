@@ -145,7 +145,7 @@ const synonyms = {
   small: ['صغير أصغر small smallest'],
   large: ['كبير أكبر large largest big biggest'],
   /** Who advertises the property. */
-  by: ['مالك مباشر owner direct directly', 'وسيط intermediary'],
+  by: ['مالك صاحبها صاحبه مباشر owner direct directly', 'وسيط intermediary'],
   near: [
     'مسجد مساجد mosque',
     'جامعة university',

@@ -13,7 +13,7 @@ export const negationPrefix = 'بلا';
 
 /** Regular expression for "without", "no", "not" and the like before an unwanted feature. */
 export const negationPattern =
-  '(?<!\\p{L})و?(?:بدون|بلا|ليست?|مو|مهي|مب|(?<!كل )(?:ما|لا) ?(?:في|يوجد|ابي|ابغي|تكون|يكون)(?:ها|ه)?|without|neither|not?)(?: an?| on the| في(?:ها|ه)?)? ';
+  '(?<!\\p{L})و?(?:ب?دون|بلا|ليست?|مو|مهي|مب|(?<!كل )(?:ما|لا) ?(?:في|يوجد|ابي|ابغي|تكون|يكون)(?:ها|ه)?|without|w[ /]o|neither|not?)(?: an?| on the| في(?:ها|ه)?)? ';
 
 /**
  * Each key replaces the comma-separated phrases in its value: "rest house" becomes "resthouse". If you add a key, also
@@ -113,7 +113,13 @@ export const normalizations: [pattern: RegExp, replacement: string][] = [
   // Replaces "its north" with "north", as in "وسط الرياض او شمالها" (the centre of Riyadh, or its north).
   [/(?<=(?:شمال|جنوب|شرق|غرب|وسط))ها(?!\p{L})/gu, ''],
   // "Without a broker" means directly from the owner.
-  [new RegExp(`(?:${negationPattern}|(?<!\\p{L})غير )(?:وسيط|وسطا|دلال|broker|agent)\\p{L}*`, 'gu'), 'مالك'],
+  [
+    new RegExp(
+      `(?:${negationPattern}|(?<!\\p{L})غير )(?:وسيط|وسطا|سمسار|سماسر|دلال|مكاتب|broker|agent|agenc|middlem)\\p{L}*`,
+      'gu',
+    ),
+    'مالك',
+  ],
   // "Without commission" becomes a single word, so that it finds advertisements that say the same.
   [/(?:بدون|بلا|لا|without|no) (?:عموله|سعي|commission)/g, 'nocommission'],
   // Drops the greeting "السلام عليكم" (peace be upon you), because "السلام" is also the name of a district.
