@@ -85,7 +85,9 @@ test('a sponsored ad is shown near its location from its approval until its days
   const { start_showing_date: from, end_showing_date: to } = (await documents.read(path)) ?? {};
   expect((to as Timestamp).seconds - (from as Timestamp).seconds).toBe(3 * 24 * 3600);
   const [notification] = await documents.query({ collection: `users/${uid}/user_notifications` });
-  const lastDay = (to as Timestamp).toDate().toLocaleDateString('en', { dateStyle: 'long', timeZone: 'Asia/Riyadh' });
+  const lastDay = (to as Timestamp)
+    .toDate()
+    .toLocaleDateString('en-GB', { dateStyle: 'long', timeZone: 'Asia/Riyadh' });
   expect(`${notification?.data.title} ${notification?.data.body}`).toMatch(
     new RegExp(`#${withoutNumberPrefix(`${ad.campaignNumber}`)} .*${lastDay}`),
   );
