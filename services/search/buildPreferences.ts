@@ -98,7 +98,7 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     ...prices.map((ranges) => [
       withMargin(ranges, 1.2, inDistrict(ranges, 1.5)),
       withMargin(ranges, 1.5),
-      ranges.some(({ min }) => min <= 0) ? cheapestFirst : withMargin(ranges, 2.5),
+      ranges.some(({ min }) => min <= 0) ? cheapestFirst(ranges) : withMargin(ranges, 2.5),
     ]),
     // Staying in the same town is less important than a price within 20 % of the typed one, but more important than the
     // exact price and the number of rooms.
@@ -110,7 +110,7 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
       .map((ranges) => [1, 1.5, 2.5].map((factor) => withMargin(ranges, factor))),
     ...wordsWith(isFeature),
     ...(isGeneralHouse ? [kindOrSimilar] : []),
-    tagsOfType('cheap').length > 0 ? [cheapestFirst] : [],
+    tagsOfType('cheap').length > 0 ? [cheapestFirst()] : [],
     ...preferArea(criteria),
     // The remaining words come last: "mosque" or "beach", and unknown words, which may be meaningless.
     ...wordsWith((word) => !isSide(word) && !isFeature(word)),
@@ -145,7 +145,9 @@ function acceptsTenants(tenants: string[]): Condition[] {
   return tenants.length > 0 ? [{ tsqueries: [`(${anyOfTsquery(tenants)} | !'${others}')`] }] : [];
 }
 
-const cheapestFirst: Condition = { sortedBy: 'min_price' };
+const cheapestFirst = (prices: NumberRange[] = []): Condition => ({
+  sortedBy: prices.some(({ isYearlyRent }) => isYearlyRent) ? 'min_yearly_price' : 'min_price',
+});
 
 /** Typical area of each kind of property in m². "Small flat" means up to 140 m², "large flat" more. */
 const typicalAreas: [kinds: string[], area: number][] = [

@@ -20,7 +20,7 @@ export type Condition = {
   /** Tags of kinds of property. The condition is dropped if it would leave no results for one of these kinds. */
   requiredKinds?: string[];
   /** Sorts the cheapest, smallest or largest first instead of filtering. */
-  sortedBy?: 'min_price' | 'min_area' | '-max_area';
+  sortedBy?: 'min_price' | 'min_yearly_price' | 'min_area' | '-max_area';
   /**
    * Only advertisements within `radius` of `around` match. Sorts results by their distance from `around` or, for a
    * district, from its `boundary`. Distances are rounded down to a multiple of `precision`, so that newer

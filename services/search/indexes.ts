@@ -22,6 +22,7 @@ import {
   tagsOfCategory,
 } from '../words/marketWords.ts';
 import { parseNumber } from './parseNumber.ts';
+import { sale } from './tags.ts';
 
 type FilterValue = [key: string, value: Json | undefined];
 
@@ -64,6 +65,8 @@ const listings: IndexDefinition = {
     if (hit.campaign_ownership === 'intermediary') values.push(['campaign_ownership', 'Authorized']);
     // Older advertisements have no `campaign_type` unless they are featured.
     if (!hit.campaign_type) values.push(['campaign_type', 'normal']);
+    const price = parseNumber(hit.price);
+    if (price !== undefined) values.push(['yearly_price', price * rentsPerYear(hit)]);
     // Offices store their number of rooms in another field.
     values.push(['bedrooms', hit.rooms]);
     // Classic advertisements (without a form) store these counts in `more_details`, where the filters do not find them.
@@ -96,12 +99,23 @@ const listings: IndexDefinition = {
   fieldTagsOf: (hit) => [
     ...kindsOf(hit),
     categoryTag(`${valueIn(hit.search_data, 'category_ar')}`),
-    ...tagsOf(`${hit.rent_type ?? valueIn(hit.more_details, 'leasing') ?? ''}`),
+    ...tagsOf(rentalPeriodOf(hit)),
     ...tagsOf(`${hit.campaign_ownership ?? ''}`),
     ...locationTags(hit),
     ...keywordsOf(valuesOf(hit, ...nameKeys).join(' ')).map(nameTag),
   ],
 };
+
+const rentalPeriodOf = (hit: Hit) => `${hit.rent_type ?? valueIn(hit.more_details, 'leasing') ?? ''}`.toLowerCase();
+
+/**
+ * Returns how many times a year a tenant pays the price of an advertisement. It is 1 for sales, which may still have a
+ * rental period from before the advertiser changed the category.
+ */
+function rentsPerYear(hit: Hit): number {
+  const rents: Record<string, number> = { daily: 365, weekly: 52, weakly: 52, monthly: 12, quarterly: 4, biannual: 2 };
+  return kindsOf(hit).includes(sale) ? 1 : (rents[rentalPeriodOf(hit)] ?? 1);
+}
 
 /** Fields that identify an advertisement or its advertiser. */
 const nameKeys = ['campaign_number', 'publisherName', 'phone_number', 'licenceId', 'licence_id'];

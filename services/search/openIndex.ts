@@ -12,7 +12,7 @@ import { indexes } from './indexes.ts';
  * The numbers that are used most often in filters. Each has two columns, for the smallest and the largest value of an
  * entry, which are usually equal.
  */
-export const commonNumbers = ['price', 'area', 'bedrooms'] as const;
+export const commonNumbers = ['price', 'yearly_price', 'area', 'bedrooms'] as const;
 
 const narrowColumns = `
   id text COLLATE "C" PRIMARY KEY,

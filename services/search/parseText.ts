@@ -86,7 +86,9 @@ function parseCriteria(typed: string, hasCategory: boolean): Criteria {
  */
 function markYearlyRents(criteria: Criteria): Criteria {
   const { amounts, periods } = criteria;
-  if (periods.some((period) => period !== yearly) || `${dealsOf(criteria)}` === sale) return criteria;
+  const deals = dealsOf(criteria);
+  const isOnlySale = deals.includes(sale) && !deals.includes(rent);
+  if (isOnlySale || periods.some((period) => period !== yearly)) return criteria;
   const markPrice = (ranges: NumberRange[]) => {
     const [price, otherPrice] = ranges.filter((range) => isPrice([range]));
     if (!price || otherPrice || limitOf(price) < 10_000) return ranges;

@@ -900,17 +900,22 @@ test('reads a high rent as a yearly one, and compares it with monthly and daily 
   });
   const { find, ask } = await storeDocuments({
     'by the month': office('Monthly', 4000),
+    'by the quarter': office('Quarterly', 20_000),
     'by the year': office('yearly', 45_000),
+    'by the week': office('Weekly', 4500),
     'by the day': office('Daily', 900),
   });
   const found = async (query: string) => (await find({ query, aroundLatLng: '-40,10' })).sort();
   for (const query of ['مكتب للايجار اقل من 50 الف', 'office under 50k', 'مكتب ب ٥٠'])
     expect(await found(query), query).toEqual(['by the month', 'by the year']);
   expect(await found('office under 46k')).toEqual(['by the year']);
-  expect(await found('office over 100k')).toEqual(['by the day']);
+  expect(await found('office over 100k')).toEqual(['by the day', 'by the week']);
   expect(await found('office 20k monthly')).toEqual(['by the month']);
-  expect(await found('office under 5000 sar')).toEqual(['by the day', 'by the month']);
-  expect(await ask({ query: 'office under 40k', aroundLatLng: '-40,10' })).toMatchObject({ missesWords: true });
+  expect(await found('office under 5000 sar')).toEqual(['by the day', 'by the month', 'by the week']);
+  // If all rents are higher, the lowest yearly rent comes first.
+  const { hits, missesWords } = await ask({ query: 'office under 20k', aroundLatLng: '-40,10' });
+  const names = ['by the year', 'by the month', 'by the quarter', 'by the week', 'by the day'];
+  expect([hits.map(({ name }) => name), missesWords]).toEqual([names, true]);
 });
 
 test('shows a house instead of villas that are much more expensive than the typed price', async () => {

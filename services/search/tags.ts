@@ -5,7 +5,7 @@ import { kindTags, similarKinds, tagsOf, tagTypeOf } from '../words/marketWords.
 export const [rent = '', sale = ''] = tagsOf('rent sale');
 /** Describes a home that is already let to a tenant. Such a home can only be for sale. */
 export const [rented = ''] = tagsOf('rented');
-export const [nightly = '', monthly = '', yearly = ''] = tagsOf('night month yearly');
+export const [nightly = '', yearly = ''] = tagsOf('night yearly');
 
 export const [land = '', building = '', shop = '', chalet = ''] = tagsOf('land building shop chalet');
 export const [storey = '', annex = '', studio = ''] = tagsOf('storey annex studio');
