@@ -91,7 +91,7 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     ...(namesDistrict && !wantsHouse
       ? clearPrices.map((ranges) => [{ ...withMargin(ranges, 1.2), isCheckOnly: true as const }])
       : []),
-    expectHome(criteria, remainingWords),
+    namedPlace.length > 1 ? expectHome(criteria, remainingWords) : [],
     kinds.length > 1 ? widenForAllKinds(namedPlace, kinds) : [...affordableInDistrict, ...namedPlace],
     ...wordsWith(isSide),
     // The last fallback sorts by price, unless the text names a minimum price.

@@ -843,6 +843,9 @@ test('also looks outside the typed district if it has no home, or none within th
   const homes = await ask({ query: 'ايجار حي النخيل', aroundLatLng: '24.7,46.7' });
   expect(homes).toMatchObject({ missesWords: true });
   expect(homes.hits.at(-1)).toMatchObject({ name: 'office' });
+  // Without a district, an office is an exact match too.
+  const offices = await ask({ query: 'للايجار', aroundLatLng: '24.7,46.7', facetFilters: ['name:office'] });
+  expect([offices.nbHits, offices.missesWords]).toEqual([1, undefined]);
 });
 
 test('shows whole storeys first if a floor is typed, and sets missesWords if there are none', async () => {
