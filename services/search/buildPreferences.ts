@@ -88,9 +88,7 @@ export function buildPreferences(criteria: Criteria, location: ParsedLocation): 
     namedTown.length > 0 ? suitableTenants : [],
     // A price within 20 % of the typed one is more important than the exact place. So if nothing in the district has
     // such a price, the search uses the next fallback of `namedPlace`, which is the area around the district.
-    ...(namesDistrict && !wantsHouse
-      ? clearPrices.map((ranges) => [{ ...withMargin(ranges, 1.2), isCheckOnly: true as const }])
-      : []),
+    ...(namesDistrict ? clearPrices.map((ranges) => [{ ...withMargin(ranges, 1.2), isCheckOnly: true as const }]) : []),
     namedPlace.length > 1 ? expectHome(criteria, remainingWords) : [],
     kinds.length > 1 ? widenForAllKinds(namedPlace, kinds) : [...affordableInDistrict, ...namedPlace],
     ...wordsWith(isSide),
